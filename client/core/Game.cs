@@ -1,0 +1,21 @@
+using Velmora.Runtime;
+
+namespace Velmora.Client;
+
+/// <summary>The running client: the one place that makes what lives for the whole run, and drops it again.</summary>
+public sealed class Game : IDisposable
+{
+    public Game()
+    {
+        Loop = new Loop();
+        Stage = new Stage();
+    }
+
+    public Loop Loop { get; }
+    public Stage Stage { get; }
+
+    /// <summary>Shows the first screen.</summary>
+    public void Start() => Stage.Views.Children.Add(new WelcomeScreen());
+
+    public void Dispose() => Stage.Views.Children.Clear();
+}

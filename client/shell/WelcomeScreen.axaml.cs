@@ -1,0 +1,9 @@
+using Velmora.Runtime;
+
+namespace Velmora.Client;
+
+/// <summary>The first thing that a player sees.</summary>
+public partial class WelcomeScreen : View
+{
+    public WelcomeScreen() => InitializeComponent();
+}

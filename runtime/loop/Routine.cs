@@ -1,0 +1,102 @@
+namespace Velmora.Runtime;
+
+/// <summary>Steps that the loop takes one after the other, with waits between them. Dispose to stop.</summary>
+public sealed class Routine : IDisposable
+{
+    private readonly Loop loop;
+    private readonly Stack<IEnumerator<Wait>> stack = new();
+    private Wait wait = 0d;
+    private double due;
+    private double realDue;
+    private long frame;
+
+    internal Routine(Loop loop, IEnumerable<Wait> steps)
+    {
+        this.loop = loop;
+        (due, realDue) = (loop.Time, loop.RealTime);
+        stack.Push(steps.GetEnumerator());
+    }
+
+    public bool Ended => stack.Count == 0;
+
+    internal bool WaitsForFrame => wait.What is Wait.Kind.Frame or Wait.Kind.EndOfFrame;
+
+    public void Dispose()
+    {
+        while (stack.TryPop(out var steps))
+        {
+            steps.Dispose();
+        }
+    }
+
+    internal void Advance(bool endOfFrame)
+    {
+        while (stack.Count > 0 && IsOver(endOfFrame))
+        {
+            Next();
+        }
+    }
+
+    /// <summary>Waits add up from the moment each was due, not from the frame that noticed: no drift, however long frames take.</summary>
+    private bool IsOver(bool endOfFrame)
+    {
+        bool over = wait.What switch
+        {
+            Wait.Kind.Frame => loop.Frame > frame && !endOfFrame,
+            Wait.Kind.EndOfFrame => endOfFrame,
+            Wait.Kind.Seconds => due <= loop.Time + 1e-9,
+            Wait.Kind.RealSeconds => realDue <= loop.RealTime + 1e-9,
+            Wait.Kind.Condition => wait.Condition!(),
+            _ => true,
+        };
+        if (over && wait.What != Wait.Kind.Seconds)
+        {
+            due = loop.Time;
+        }
+
+        if (over && wait.What != Wait.Kind.RealSeconds)
+        {
+            realDue = loop.RealTime;
+        }
+
+        return over;
+    }
+
+    private void Next()
+    {
+        var steps = stack.Peek();
+        bool more;
+        try
+        {
+            more = steps.MoveNext();
+        }
+        catch
+        {
+            Dispose();
+            throw;
+        }
+
+        if (stack.Count == 0)
+        {
+            // The steps stopped their own routine.
+            return;
+        }
+
+        if (!more)
+        {
+            stack.Pop().Dispose();
+            wait = 0d;
+            return;
+        }
+
+        wait = steps.Current;
+        frame = loop.Frame;
+        due += wait.What == Wait.Kind.Seconds ? Math.Max(0, wait.Seconds) : 0;
+        realDue += wait.What == Wait.Kind.RealSeconds ? Math.Max(0, wait.Seconds) : 0;
+        if (wait.What == Wait.Kind.Steps)
+        {
+            stack.Push(wait.Inner!.GetEnumerator());
+            wait = 0d;
+        }
+    }
+}

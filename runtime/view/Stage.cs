@@ -1,0 +1,34 @@
+using Avalonia.Controls;
+
+namespace Velmora.Runtime;
+
+/// <summary>The one root of everything on screen: layers of 1280 x 720 units, scaled into the window as a whole.</summary>
+public sealed class Stage : Panel
+{
+    public const double StageWidth = 1280;
+    public const double StageHeight = 720;
+
+    public Stage()
+    {
+        (Width, Height) = (StageWidth, StageHeight);
+        Children.AddRange([Back, Views, Hud, Dialogs, Front, Top]);
+    }
+
+    /// <summary>The default background.</summary>
+    public Panel Back { get; } = new();
+
+    /// <summary>Full screens.</summary>
+    public Panel Views { get; } = new();
+
+    /// <summary>What several screens share: portrait, currency bar, back and chat button, bottom bar.</summary>
+    public Panel Hud { get; } = new();
+
+    /// <summary>Dialogs with the dimmed backdrop below the top one.</summary>
+    public Panel Dialogs { get; } = new();
+
+    /// <summary>Toasts, notices, flying coins: never in the pointer's way.</summary>
+    public Panel Front { get; } = new() { IsHitTestVisible = false };
+
+    /// <summary>The loading spinner, over everything.</summary>
+    public Panel Top { get; } = new();
+}

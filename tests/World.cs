@@ -1,0 +1,69 @@
+using Avalonia;
+using Avalonia.Controls;
+using Avalonia.Headless;
+using Avalonia.Input;
+using Velmora.Client;
+using Velmora.Runtime;
+using Xunit;
+
+[assembly: AvaloniaTestApplication(typeof(Velmora.Tests.TestApp))]
+
+namespace Velmora.Tests;
+
+public static class TestApp
+{
+    public static AppBuilder BuildAvaloniaApp() =>
+        AppBuilder.Configure<GameApp>().UseSkia().UseHeadless(new AvaloniaHeadlessPlatformOptions { UseHeadlessDrawing = false });
+}
+
+/// <summary>The client in a window on fake time: nothing happens outside <see cref="Step"/>.</summary>
+public sealed class World : IDisposable
+{
+    public static readonly TimeSpan Frame = TimeSpan.FromMilliseconds(16);
+
+    public World()
+    {
+        Window = new Window { Width = Stage.StageWidth, Height = Stage.StageHeight, Content = Game.Stage };
+        Window.Show();
+    }
+
+    public Game Game { get; } = new();
+    public Window Window { get; }
+
+    public void Step(int frames = 1)
+    {
+        for (int i = 0; i < frames; i++)
+        {
+            Game.Loop.Step(Frame);
+        }
+    }
+
+    public void Pass(double seconds) => Step((int)Math.Ceiling(seconds / Frame.TotalSeconds));
+
+    public int StepUntil(Func<bool> done, double seconds = 60)
+    {
+        int frames = 0;
+        for (; !done(); frames++)
+        {
+            Assert.True(frames * Frame.TotalSeconds < seconds, "It did not happen in time.");
+            Step();
+        }
+
+        return frames;
+    }
+
+    public void Click(Visual target)
+    {
+        Window.CaptureRenderedFrame();
+        var p = target.TranslatePoint(new Point(target.Bounds.Width / 2, target.Bounds.Height / 2), Window)!.Value;
+        Window.MouseMove(p);
+        Window.MouseDown(p, MouseButton.Left);
+        Window.MouseUp(p, MouseButton.Left);
+    }
+
+    public void Dispose()
+    {
+        Game.Dispose();
+        Window.Close();
+    }
+}
