@@ -69,5 +69,8 @@ public static class Moves
         return tween;
     }
 
+    /// <summary>The stage that a control stands on, if it does.</summary>
+    public static Stage? FindStage(this Control control) => control.FindAncestorOfType<Stage>();
+
     private static double Mix(double from, double to, double t) => from + ((to - from) * t);
 }
