@@ -21,9 +21,9 @@ public sealed class World : IDisposable
 {
     public static readonly TimeSpan Frame = TimeSpan.FromMilliseconds(16);
 
-    public World()
+    public World(double scale = 1)
     {
-        Window = new Window { Width = Stage.StageWidth, Height = Stage.StageHeight, Content = Game.Stage };
+        Window = new Window { Width = Stage.StageWidth * scale, Height = Stage.StageHeight * scale, Content = scale == 1 ? Game.Stage : new Viewbox { Child = Game.Stage } };
         Window.Show();
     }
 

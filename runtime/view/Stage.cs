@@ -1,4 +1,5 @@
 using Avalonia.Controls;
+using Avalonia.Media;
 
 namespace Velmora.Runtime;
 
@@ -11,6 +12,9 @@ public sealed class Stage : Panel
     public Stage()
     {
         (Width, Height) = (StageWidth, StageHeight);
+
+        // Letters with coloured edges look dirty on gradients, and change when what holds them begins to move.
+        TextOptions.SetTextRenderingMode(this, TextRenderingMode.Antialias);
         Children.AddRange([Back, Views, Hud, Dialogs, Front, Top]);
     }
 

@@ -1,0 +1,109 @@
+using System.Runtime.CompilerServices;
+using System.Xml.Linq;
+using Avalonia;
+using Avalonia.Controls;
+using Avalonia.Headless;
+using Avalonia.Headless.XUnit;
+using Avalonia.Media.Imaging;
+using Velmora.Client;
+using Velmora.Runtime;
+using Xunit;
+
+namespace Velmora.Tests;
+
+/// <summary>One picture of a screen: what to call it, and how to show it, filled, in a fresh world.</summary>
+public sealed record Sample(string Name, Action<World> Show)
+{
+    private static readonly SortedDictionary<string, Sample> Known = new(StringComparer.Ordinal);
+
+    /// <summary>Also at 1920 x 1080.</summary>
+    public bool Large { get; init; }
+
+    public static IReadOnlyCollection<Sample> All => Known.Values;
+
+    /// <summary>
+    /// A subsystem adds its table of samples in a file of its own, in a method with [ModuleInitializer]:
+    /// <c>Sample.Add(new("shop", w => w.Game.Stage.Views.Children.Add(...)), ...)</c>.
+    /// </summary>
+    public static void Add(params ReadOnlySpan<Sample> samples)
+    {
+        foreach (var sample in samples)
+        {
+            Known.Add(sample.Name, sample);
+        }
+    }
+
+    /// <summary>A sample of a full screen.</summary>
+    public static Sample Screen(string name, Func<Control> make) => new(name, world => world.Game.Stage.Views.Children.Add(make()));
+}
+
+/// <summary>Renders every sample in both languages to artifacts/screens. Nothing compares the pictures: they are there to be looked at.</summary>
+public class PictureTests
+{
+    private static readonly string Folder = Directory.CreateDirectory(Path.Combine(AppContext.BaseDirectory, "../../../screens")).FullName;
+
+    public static TheoryData<string> Names => [.. Sample.All.Select(static s => s.Name)];
+
+    [AvaloniaTheory]
+    [MemberData(nameof(Names))]
+    public void A_screen_shows(string name)
+    {
+        var sample = Sample.All.First(s => s.Name == name);
+        foreach (string language in (string[])["Vietnamese", "English"])
+        {
+            Texts.Use(XDocument.Load(Path.Combine(Content.Root, $"text/{language}.xml")).Descendants("string").ToDictionary(static s => (string)s.Attribute("name")!, static s => s.Value));
+            Render(sample, $"{name}-{language[..2].ToLowerInvariant()}", 1);
+            if (sample.Large)
+            {
+                Render(sample, $"{name}-{language[..2].ToLowerInvariant()}-1080", 1.5);
+            }
+        }
+    }
+
+    private static void Render(Sample sample, string file, double scale)
+    {
+        using var world = new World(scale);
+        sample.Show(world);
+        world.Pass(1);
+        using var frame = world.Window.CaptureRenderedFrame()!;
+        frame.Save(Path.Combine(Folder, file + ".png"), PngBitmapEncoderOptions.Default);
+        Assert.True(Colours(frame) > 20, $"{file} is blank.");
+    }
+
+    private static unsafe int Colours(WriteableBitmap picture)
+    {
+        using var pixels = picture.Lock();
+        var seen = new HashSet<int>();
+        for (int y = 0; y < pixels.Size.Height; y += 4)
+        {
+            var line = new ReadOnlySpan<int>((void*)(pixels.Address + (y * pixels.RowBytes)), pixels.Size.Width);
+            for (int x = 0; x < line.Length; x += 4)
+            {
+                seen.Add(line[x]);
+            }
+        }
+
+        return seen.Count;
+    }
+}
+
+internal static class KitSamples
+{
+    [ModuleInitializer]
+    internal static void Add()
+    {
+        var names = (string[])["buttons", "panels"];
+        for (int i = 0; i < names.Length; i++)
+        {
+            int sheet = i;
+            Sample.Add(Sample.Screen($"kit-{i + 1}-{names[i]}", () => Page(sheet)) with { Large = true });
+        }
+    }
+
+    private static KitPage Page(int sheet)
+    {
+        var page = new KitPage();
+        page.Show(sheet);
+        return page;
+    }
+}
