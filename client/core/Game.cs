@@ -9,13 +9,22 @@ public sealed class Game : IDisposable
     {
         Loop = new Loop();
         Stage = new Stage();
+        LocalizationManager.instance = new LocalizationManager();
     }
 
     public Loop Loop { get; }
     public Stage Stage { get; }
 
     /// <summary>Shows the first screen.</summary>
-    public void Start() => Stage.Views.Children.Add(new WelcomeScreen());
+    public void Start()
+    {
+        LocalizationManager.UpdateLocalizationFromAssetBundle();
+        Stage.Views.Children.Add(new WelcomeScreen());
+    }
 
-    public void Dispose() => Stage.Views.Children.Clear();
+    public void Dispose()
+    {
+        Stage.Views.Children.Clear();
+        LocalizationManager.instance = null;
+    }
 }

@@ -1,0 +1,142 @@
+using System.Globalization;
+using Velmora.Runtime;
+
+namespace Velmora.Client;
+
+/// <summary>The texts of the chosen language: the table that the game ships with, and over it the newer one that was downloaded.</summary>
+public sealed class LocalizationManager
+{
+    public const string VIETNAMESE_KEY = "Vietnamese.xml";
+    public const string ENGLISH_KEY = "English.xml";
+    public const string LOADING_STR = "loading...";
+    public const string NULL_STR = "null ";
+    private const string LanguageKey = "LanguageId";
+
+    public static LocalizationManager? instance;
+    public static SystemLanguage systemLanguage = SystemLanguage.Unknown;
+    public static SystemLanguageShortCode systemLanguageShortCode = SystemLanguageShortCode.VN;
+
+    public LocalizationManager()
+    {
+        localizationLanguageItemDic = localizationLanguageItems.ToDictionary(static i => i.SystemLanguage);
+        Texts.Absent = GetText;
+    }
+
+    /// <summary>Raised after the table was rebuilt, when <c>{k:Text key}</c> already shows the new texts. Views override OnTexts instead.</summary>
+    public static event Action? OnUpdateText;
+
+    public static bool IsInit => instance != null;
+
+    public static SystemLanguage SystemLanguage => instance?.currentLanguage?.SystemLanguage ?? systemLanguage;
+
+    public static SystemLanguageShortCode SystemLanguageShortCode => instance?.currentLanguage?.SystemLanguageShortCode ?? systemLanguageShortCode;
+
+    /// <summary>The downloaded table, empty when there is none.</summary>
+    public static string VietnameseContent
+    {
+        get => Preferences.Current.GetText(VIETNAMESE_KEY);
+        set => Preferences.Current.Set(VIETNAMESE_KEY, value);
+    }
+
+    public static string EnglishContent
+    {
+        get => Preferences.Current.GetText(ENGLISH_KEY);
+        set => Preferences.Current.Set(ENGLISH_KEY, value);
+    }
+
+    public LocalizationLanguageItem? currentLanguage { get; private set; }
+
+    public Dictionary<string, string> textLocalizationDic { get; private set; } = [];
+
+    /// <summary>In the order in which the language picker shows them.</summary>
+    public LocalizationLanguageItem[] localizationLanguageItems { get; } =
+    [
+        new(SystemLanguage.Vietnamese, SystemLanguageShortCode.VN, "vi-VN", "text/Vietnamese.xml", "flag/vn.webp"),
+        new(SystemLanguage.English, SystemLanguageShortCode.EN, "en-US", "text/English.xml", "flag/gb.webp"),
+    ];
+
+    public Dictionary<SystemLanguage, LocalizationLanguageItem> localizationLanguageItemDic { get; }
+
+    public static string GetText(string key)
+    {
+        if (instance == null)
+        {
+            return LOADING_STR;
+        }
+
+        if (instance.textLocalizationDic.TryGetValue(key, out string? text))
+        {
+            return text;
+        }
+
+        return instance.currentLanguage == null ? NULL_STR + key : $"{instance.currentLanguage.SystemLanguage} {key}";
+    }
+
+    /// <summary>Marks a text that is shown as it is: a number, a name, what staff wrote.</summary>
+    public static string GetNotText(string text) => text;
+
+    public static string GetAnimationName(string key) => $"{SystemLanguageShortCode}_{key}";
+
+    public static string GetSkinName(string key) => $"{SystemLanguageShortCode}_{key}";
+
+    public static LocalizationLanguageItem? GetCurrentLanguage() => instance?.currentLanguage;
+
+    public static LocalizationLanguageItem[]? GetAllLanguageItem() => instance?.localizationLanguageItems;
+
+    /// <summary>The text of a file in the content folder, whatever encoding its byte-order mark tells.</summary>
+    public static string GetTextWithoutBOM(string address) => Content.Text(address) ?? "";
+
+    /// <summary>The player's choice, else the device's language; English for whatever is not Vietnamese.</summary>
+    public static SystemLanguage StoredLanguage()
+    {
+        int stored = Preferences.Current.GetInt(LanguageKey, (int)(Device.Language == "vi" ? SystemLanguage.Vietnamese : SystemLanguage.English));
+        return stored == (int)SystemLanguage.Vietnamese ? SystemLanguage.Vietnamese : SystemLanguage.English;
+    }
+
+    /// <summary>Loads the stored language, or overlays the current one with a table that has just been downloaded.</summary>
+    public static void UpdateLocalizationFromAssetBundle()
+    {
+        var language = StoredLanguage();
+        if (ChooseLanguage(language))
+        {
+            Log.Info($"ChooseLanguage {language}");
+        }
+    }
+
+    /// <summary>Switches the texts at the end of the frame. Storing the choice is the picker's business.</summary>
+    public static bool ChooseLanguage(SystemLanguage language)
+    {
+        if (instance == null || !instance.localizationLanguageItemDic.TryGetValue(language, out var item))
+        {
+            return false;
+        }
+
+        Loop.Current.Start(instance.Reload(item));
+        return true;
+    }
+
+    private IEnumerable<Wait> Reload(LocalizationLanguageItem item)
+    {
+        yield return Wait.EndOfFrame;
+        bool isNew = item != currentLanguage;
+        var table = isNew ? [] : new Dictionary<string, string>(textLocalizationDic);
+        if (isNew && !StringTable.Add(table, GetTextWithoutBOM(item.HardXML)))
+        {
+            Log.Warn($"String table is damaged: {item.HardXML}");
+            yield break;
+        }
+
+        string downloaded = item.SystemLanguage == SystemLanguage.Vietnamese ? VietnameseContent : EnglishContent;
+        if (downloaded.Length > 0 && !StringTable.Add(table, downloaded))
+        {
+            Log.Warn($"Downloaded string table is damaged: {item.SystemLanguage}");
+        }
+
+        textLocalizationDic = table;
+        currentLanguage = item;
+        systemLanguageShortCode = item.SystemLanguageShortCode;
+        CultureInfo.DefaultThreadCurrentCulture = CultureInfo.GetCultureInfo(item.Culture);
+        Texts.Use(table);
+        OnUpdateText?.Invoke();
+    }
+}

@@ -1,0 +1,83 @@
+using System.Diagnostics;
+using System.Globalization;
+using System.Net.NetworkInformation;
+using Avalonia;
+using Avalonia.Controls;
+using Avalonia.Input.Platform;
+using Avalonia.Media.Imaging;
+
+namespace Velmora.Runtime;
+
+/// <summary>What the machine tells the game and does for it.</summary>
+public static class Device
+{
+    private const string IdKey = "deviceid";
+
+    /// <summary>Two letters, as "vi"; not touched by the language of the game.</summary>
+    public static string Language { get; set; } = CultureInfo.InstalledUICulture.TwoLetterISOLanguageName;
+
+    public static bool IsReachable => NetworkInterface.GetIsNetworkAvailable();
+
+    /// <summary>Made once for each installation.</summary>
+    public static string Id
+    {
+        get
+        {
+            string id = Preferences.Current.GetText(IdKey);
+            if (id.Length == 0)
+            {
+                id = Guid.NewGuid().ToString();
+                Preferences.Current.Set(IdKey, id);
+                Preferences.Current.Save();
+            }
+
+            return id;
+        }
+    }
+
+    /// <summary>Hands an address to the system; tests put their own here.</summary>
+    public static Action<Uri> Launch { get; set; } = Open;
+
+    /// <summary>Opens a web page or a new mail outside the game; false for any other address, which is never opened.</summary>
+    public static bool OpenUrl(string address)
+    {
+        if (!Uri.TryCreate(address, UriKind.Absolute, out var uri) || uri.Scheme is not ("https" or "http" or "mailto"))
+        {
+            Log.Warn("An address that is no web page was not opened.");
+            return false;
+        }
+
+        try
+        {
+            Launch(uri);
+            return true;
+        }
+        catch (Exception e) when (e is System.ComponentModel.Win32Exception or InvalidOperationException or IOException)
+        {
+            Log.Error(e, "No program for web pages");
+            return false;
+        }
+    }
+
+    /// <summary>Puts a text on the clipboard of the window that shows <paramref name="near"/>.</summary>
+    public static void Copy(Visual near, string text) => _ = TopLevel.GetTopLevel(near)?.Clipboard?.SetTextAsync(text);
+
+    /// <summary>Saves a picture of the control as it stands, in the folder "pictures", and gives its path.</summary>
+    public static string Capture(Control control, string name)
+    {
+        using var picture = new RenderTargetBitmap(new PixelSize((int)control.Bounds.Width, (int)control.Bounds.Height));
+        picture.Render(control);
+        string file = Path.Combine(DataFolder.Folder("pictures"), Path.GetFileName(name));
+        picture.Save(file, PngBitmapEncoderOptions.Default);
+        return file;
+    }
+
+    /// <summary>The address is one argument of the program and never passes a shell.</summary>
+    private static void Open(Uri uri)
+    {
+        var start = OperatingSystem.IsWindows()
+            ? new ProcessStartInfo(uri.AbsoluteUri) { UseShellExecute = true }
+            : new ProcessStartInfo(OperatingSystem.IsMacOS() ? "open" : "xdg-open", [uri.AbsoluteUri]);
+        using var program = Process.Start(start);
+    }
+}

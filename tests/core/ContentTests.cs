@@ -1,0 +1,75 @@
+using System.Runtime.CompilerServices;
+using System.Text;
+using System.Text.RegularExpressions;
+using Velmora.Client;
+using Velmora.Runtime;
+using Xunit;
+
+namespace Velmora.Tests;
+
+/// <summary>Reads the source files: whatever they name in the content folder must be there.</summary>
+public partial class ContentTests
+{
+    private static readonly string Repository = Path.GetDirectoryName(Path.GetDirectoryName(Path.GetDirectoryName(ThisFile())))!;
+    private static readonly Dictionary<string, string> Vietnamese = Table("text/Vietnamese.xml");
+    private static readonly Dictionary<string, string> English = Table("text/English.xml");
+
+    [Fact]
+    public void Both_languages_have_the_same_texts_with_the_same_places_to_fill()
+    {
+        Assert.Equal(Vietnamese.Keys.Order(), English.Keys.Order());
+        Assert.All(Vietnamese, static entry =>
+        {
+            Assert.True(entry.Value.IsNormalized(NormalizationForm.FormC), entry.Key);
+            Assert.Equal(Places(entry.Value), Places(English[entry.Key]));
+        });
+
+        static IEnumerable<string> Places(string text) => Place().Matches(text).Select(static m => m.Value).Order();
+    }
+
+    [Fact]
+    public void Every_text_that_a_screen_names_exists() => Assert.Equal([], Missing(TextKey(), English.ContainsKey));
+
+    [Fact]
+    public void Every_picture_sound_and_sign_that_is_named_exists()
+    {
+        Assert.Equal([], Missing(Address(), Content.Exists));
+        string signs = "\n" + Content.Text("sign/signs.tsv");
+        Assert.Equal([], Missing(Sign(), name => signs.Contains($"\n{name}\t", StringComparison.Ordinal)));
+    }
+
+    /// <summary>What the pattern finds in the sources of runtime, client and app and what does not exist, with the file that names it.</summary>
+    private static IEnumerable<string> Missing(Regex pattern, Func<string, bool> exists) =>
+        from folder in new[] { "runtime", "client", "app" }
+        from file in Directory.EnumerateFiles(Path.Combine(Repository, folder), "*", SearchOption.AllDirectories)
+        where Path.GetExtension(file) is ".cs" or ".axaml"
+        from line in File.ReadLines(file)
+        where !line.TrimStart().StartsWith("//", StringComparison.Ordinal)
+        from Match match in pattern.Matches(line)
+        let name = match.Groups.Values.Last(static g => g.Success).Value
+        where !exists(name)
+        select $"{name} in {Path.GetRelativePath(Repository, file)}";
+
+    private static Dictionary<string, string> Table(string address)
+    {
+        var table = new Dictionary<string, string>();
+        string xml = Content.Text(address)!;
+        Assert.True(StringTable.Add(table, xml), $"{address} can't be read to its end.");
+        Assert.Equal(table.Count, xml.Split("<string ").Length - 1);
+        return table;
+    }
+
+    private static string ThisFile([CallerFilePath] string path = "") => path;
+
+    [GeneratedRegex(@"\$[a-zA-Z]\w*|\$|\\n|\n")]
+    private static partial Regex Place();
+
+    [GeneratedRegex("""\{k:Text '?([^}']+?)'?\}|\bGetText\("([^"]+)"\)""")]
+    private static partial Regex TextKey();
+
+    [GeneratedRegex("""\{k:Picture ([^}]+)\}|"([a-z]+(?:/[\w-]+)+\.(?:webp|png|jpg|ogg|xml|tsv|json))(?=")""")]
+    private static partial Regex Address();
+
+    [GeneratedRegex("""\{k:Sign ([^}]+)\}|\bContent\.Sign\("([^"]+)"\)""")]
+    private static partial Regex Sign();
+}

@@ -1,0 +1,77 @@
+using Avalonia.Controls;
+using Avalonia.Headless.XUnit;
+using Velmora.Client;
+using Velmora.Runtime;
+using Xunit;
+
+namespace Velmora.Tests;
+
+public sealed class LocalizationTests : IDisposable
+{
+    private readonly World world = new();
+
+    public LocalizationTests() => Preferences.Current = new Preferences();
+
+    [AvaloniaTheory]
+    [InlineData("vi", 0, SystemLanguage.Vietnamese)]
+    [InlineData("fr", 0, SystemLanguage.English)]
+    [InlineData("vi", 43, SystemLanguage.English)]
+    [InlineData("fr", 39, SystemLanguage.Vietnamese)]
+    public void The_first_language_is_the_stored_one_or_the_devices(string device, int stored, SystemLanguage expected)
+    {
+        if (stored != 0)
+        {
+            Preferences.Current.Set("LanguageId", stored);
+        }
+
+        string before = Device.Language;
+        Device.Language = device;
+        LocalizationManager.UpdateLocalizationFromAssetBundle();
+        Device.Language = before;
+        Assert.Equal("null popup_error_title", LocalizationManager.GetText("popup_error_title"));
+        world.Step();
+        Assert.Equal(expected, LocalizationManager.SystemLanguage);
+    }
+
+    [AvaloniaFact]
+    public void A_switch_reaches_texts_numbers_and_code_at_once()
+    {
+        var label = new TextBlock { [!TextBlock.TextProperty] = new Avalonia.Markup.Xaml.MarkupExtensions.DynamicResourceExtension("text:popup_error_title") };
+        world.Game.Stage.Views.Children.Add(label);
+        Choose(SystemLanguage.English);
+        Assert.Equal(("Error", "1,234,567", "EN_idle"), (label.Text, $"{1234567:N0}", LocalizationManager.GetAnimationName("idle")));
+        Assert.Equal("English no_such_key", LocalizationManager.GetText("no_such_key"));
+        string? heard = null;
+        Action hear = () => heard = label.Text;
+        LocalizationManager.OnUpdateText += hear;
+        Choose(SystemLanguage.Vietnamese);
+        LocalizationManager.OnUpdateText -= hear;
+        Assert.Equal(("Lỗi", "1.234.567", "VN_idle"), (heard, $"{1234567:N0}", LocalizationManager.GetSkinName("idle")));
+        Assert.False(LocalizationManager.ChooseLanguage(SystemLanguage.Unknown));
+    }
+
+    [AvaloniaFact]
+    public void A_downloaded_table_lies_over_the_shipped_one()
+    {
+        LocalizationManager.EnglishContent = "\uFEFF<?xml version=\"1.0\" encoding=\"utf-16\"?><t><g><s name=\"popup_error_title\">Oh\\nno</s><s name=\"new\"/></g></t>";
+        Choose(SystemLanguage.English);
+        Assert.Equal(("Oh\nno", "", "Cancel"), Three());
+        LocalizationManager.EnglishContent = "<t><g><s name=\"popup_error_title\">Cut</s><s name=\"new\">off";
+        Choose(SystemLanguage.English);
+        Assert.Equal(("Cut", "", "Cancel"), Three());
+        LocalizationManager.EnglishContent = "<!DOCTYPE t [<!ENTITY e SYSTEM \"file:///etc/passwd\">]><t><g><s name=\"new\">&e;</s></g></t>";
+        Choose(SystemLanguage.English);
+        Assert.Equal(("Cut", "", "Cancel"), Three());
+
+        static (string, string, string) Three() =>
+            (LocalizationManager.GetText("popup_error_title"), LocalizationManager.GetText("new"), LocalizationManager.GetText("general_cancel_btn"));
+    }
+
+    public void Dispose() => world.Dispose();
+
+    private void Choose(SystemLanguage language)
+    {
+        Assert.True(LocalizationManager.ChooseLanguage(language));
+        world.Step();
+    }
+}
