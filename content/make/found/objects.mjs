@@ -1,8 +1,9 @@
 // Glossy things: content/object/NAME.webp, 128 px, the ones in "large" 256 px.
 // The set draws each of them with much air around; here they fill their picture, so that a row of them looks even.
-import { emptyFolder, fluent, table, writePicture } from './tools.mjs';
+import { emptyFolder, fluent, sharp, table, writePicture } from './tools.mjs';
 
-// name in the game, code points; "large" for what is shown big or flies across the table
+// name in the game, code points; "large" for what is shown big or flies across the table,
+// "blue" for what the set paints so dark that it would vanish on the felt
 const objects = table(`
     # what a player owns
     coin 1fa99 large
@@ -92,8 +93,8 @@ const objects = table(`
     globe 1f30f
 
     # people and places
-    friends 1f465
-    person 1f464
+    friends 1f465 blue
+    person 1f464 blue
     handshake 1f91d
     house 1f3e0
     castle 1f3f0
@@ -223,9 +224,12 @@ const objects = table(`
     bucket 1faa3
 `);
 
+/** Lifts black to blue and keeps the shine. */
+const blue = async (picture) => sharp(await picture.png().toBuffer()).linear([2, 2, 2, 1], [50, 110, 190, 0]);
+
 emptyFolder('object');
-for (const [name, codePoints, size] of objects) {
-    const large = size === 'large';
-    await writePicture(`object/${name}.webp`, await fluent(codePoints, large ? 256 : 128), large ? 86 : 88);
+for (const [name, codePoints, ...marks] of objects) {
+    const picture = await fluent(codePoints, marks.includes('large') ? 256 : 128);
+    await writePicture(`object/${name}.webp`, marks.includes('blue') ? await blue(picture) : picture);
 }
 console.log(`${objects.length} objects`);

@@ -43,12 +43,21 @@ export const writePicture = async (address, picture, quality = 88) =>
 export const fromSvg = (svg, size) =>
     sharp(Buffer.from(svg), { density: 72 * 4 }).resize(size, size, { kernel: 'lanczos3' });
 
+/** The file of an emoji; some names end in the mark for "as a picture". */
+export function emojiFile(packages, codePoints) {
+    const file = packages
+        .flatMap((name) => ['', '-fe0f'].map((mark) => packageFile(`@lobehub/${name}/assets/${codePoints}${mark}.webp`)))
+        .find(fs.existsSync);
+    if (!file) {
+        throw new Error(`No emoji ${codePoints}`);
+    }
+    return file;
+}
+
 /** A thing of the Fluent set, trimmed and centred, so that it fills a square of that size but for a thin edge. */
 export async function fluent(codePoints, size) {
-    const folder = packageFile('@lobehub/fluent-emoji-3d/assets');
-    const file = [codePoints, `${codePoints}-fe0f`].map((name) => path.join(folder, `${name}.webp`)).find(fs.existsSync);
     const edge = Math.round(size / 32);
-    const trimmed = await sharp(file).trim({ background: '#0000', threshold: 1 }).toBuffer();
+    const trimmed = await sharp(emojiFile(['fluent-emoji-3d'], codePoints)).trim({ background: '#0000', threshold: 1 }).toBuffer();
     return sharp(trimmed)
         .resize(size - 2 * edge, size - 2 * edge, { fit: 'contain', background: '#0000', kernel: 'lanczos3' })
         .extend({ top: edge, bottom: edge, left: edge, right: edge, background: '#0000' });
