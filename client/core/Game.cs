@@ -10,6 +10,7 @@ public sealed class Game : IDisposable
         Loop = new Loop();
         Stage = new Stage();
         LocalizationManager.instance = new LocalizationManager();
+        MusicManager.instance = new MusicManager();
     }
 
     public Loop Loop { get; }
@@ -25,6 +26,8 @@ public sealed class Game : IDisposable
     public void Dispose()
     {
         Stage.Views.Children.Clear();
+        MusicManager.instance?.Dispose();
+        MusicManager.instance = null;
         LocalizationManager.instance = null;
     }
 }
