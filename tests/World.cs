@@ -8,6 +8,9 @@ using Xunit;
 
 [assembly: AvaloniaTestApplication(typeof(Velmora.Tests.TestApp))]
 
+// A running client is reached through static fields: two at a time would mix.
+[assembly: CollectionBehavior(DisableTestParallelization = true)]
+
 namespace Velmora.Tests;
 
 public static class TestApp

@@ -5,9 +5,12 @@ namespace Velmora.Client;
 /// <summary>The running client: the one place that makes what lives for the whole run, and drops it again.</summary>
 public sealed class Game : IDisposable
 {
+    private readonly MainThreadCallbackExecutor callbacks;
+
     public Game()
     {
         Loop = new Loop();
+        callbacks = new MainThreadCallbackExecutor();
         Stage = new Stage();
         LocalizationManager.instance = new LocalizationManager();
         MusicManager.instance = new MusicManager();
@@ -26,6 +29,8 @@ public sealed class Game : IDisposable
     public void Dispose()
     {
         Stage.Views.Children.Clear();
+        callbacks.Dispose();
+        ObjectPool.Clear();
         MusicManager.instance?.Dispose();
         MusicManager.instance = null;
         LocalizationManager.instance = null;

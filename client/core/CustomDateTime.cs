@@ -1,0 +1,33 @@
+namespace Velmora.Client;
+
+/// <summary>
+/// Dates as milliseconds since 1970 by the calendar. There are two scales that must not be mixed: UTC, and the device's wall clock,
+/// which counts the same way but is ahead of UTC by the device's offset.
+/// </summary>
+public static class CustomDateTime
+{
+    private const long Day = 86_400_000;
+
+    /// <summary>The device's clock; a test sets its own.</summary>
+    public static TimeProvider Clock { get; set; } = TimeProvider.System;
+
+    /// <summary>What the calendar and clock of the date read, whatever its time zone.</summary>
+    public static long CurrentMillitime(DateTime date) => (date.Ticks - DateTime.UnixEpoch.Ticks) / TimeSpan.TicksPerMillisecond;
+
+    /// <summary>Now, by the wall clock.</summary>
+    public static long CurrentMillitime() => CurrentMillitime(Clock.GetLocalNow().DateTime);
+
+    public static long CurrentMilliTimeUTC() => CurrentMillitime(Clock.GetUtcNow().DateTime);
+
+    public static DateTime GetDateTime(long ms) => new(DateTime.UnixEpoch.Ticks + (ms * TimeSpan.TicksPerMillisecond), DateTimeKind.Unspecified);
+
+    public static long Today0hMillitime() => Today0hMillitime(CurrentMillitime());
+
+    public static long Today0hMillitime(long ms) => CurrentMillitime(GetDateTime(ms).Date);
+
+    public static long Tomorrow0hMillitime() => Today0hMillitime() + Day;
+
+    public static long Tomorrow0hMillitime(long ms) => Today0hMillitime(ms) + Day;
+
+    public static long Tomorrow0hMillitimeUTC() => Tomorrow0hMillitime(CurrentMilliTimeUTC());
+}

@@ -1,0 +1,44 @@
+using Avalonia;
+using Avalonia.Controls;
+using Velmora.Runtime;
+
+namespace Velmora.Client;
+
+/// <summary>A picture that carries text, one for each language: <c>Pictures="logo/vn.webp logo/en.webp"</c>.</summary>
+public sealed class ImageLocalizationComponent : Image
+{
+    /// <summary>Addresses by <see cref="SystemLanguageShortCode"/>.</summary>
+    public string[] imgSprs { get; private set; } = [];
+
+    public string Pictures
+    {
+        get => string.Join(' ', imgSprs);
+        set
+        {
+            imgSprs = value.Split(' ', StringSplitOptions.RemoveEmptyEntries);
+            Apply();
+        }
+    }
+
+    protected override Type StyleKeyOverride => typeof(Image);
+
+    /// <summary>Also after a newer picture of the same address was downloaded.</summary>
+    public void Apply()
+    {
+        int language = (int)LocalizationManager.SystemLanguageShortCode;
+        Source = language < imgSprs.Length ? Content.Picture(imgSprs[language]) : null;
+    }
+
+    protected override void OnAttachedToVisualTree(VisualTreeAttachmentEventArgs e)
+    {
+        base.OnAttachedToVisualTree(e);
+        LocalizationManager.OnUpdateText += Apply;
+        Apply();
+    }
+
+    protected override void OnDetachedFromVisualTree(VisualTreeAttachmentEventArgs e)
+    {
+        LocalizationManager.OnUpdateText -= Apply;
+        base.OnDetachedFromVisualTree(e);
+    }
+}

@@ -1,0 +1,43 @@
+using Avalonia.Headless.XUnit;
+using Avalonia.Input.Platform;
+using Avalonia.Media.Imaging;
+using Velmora.Client;
+using Velmora.Runtime;
+using Xunit;
+
+namespace Velmora.Tests;
+
+public class DeviceTests
+{
+    [Theory]
+    [InlineData("https://example.com/a?b=c d&e=$(id)", "https://example.com/a?b=c%20d&e=$(id)")]
+    [InlineData("mailto:help@example.com", "mailto:help@example.com")]
+    [InlineData("file:///etc/passwd", null)]
+    [InlineData("/usr/bin/id", null)]
+    [InlineData("javascript:alert(1)", null)]
+    [InlineData("--help", null)]
+    public void Only_web_pages_and_mails_are_opened(string address, string? expected)
+    {
+        var before = Device.Launch;
+        string? opened = null;
+        Device.Launch = uri => opened = uri.AbsoluteUri;
+        Assert.Equal(expected != null, Device.OpenUrl(address));
+        Device.Launch = before;
+        Assert.Equal(expected, opened);
+    }
+
+    [AvaloniaFact]
+    public async Task A_screen_is_saved_as_it_stands_and_a_text_copied()
+    {
+        using var world = new World();
+        world.Game.Start();
+        world.Step(3);
+        world.Window.UpdateLayout();
+        string file = Device.Capture(world.Game.Stage, "../table.png");
+        Assert.Equal(Path.Combine(DataFolder.Root, "pictures", "table.png"), file);
+        using var picture = new Bitmap(file);
+        Assert.Equal((1280, 720), (picture.PixelSize.Width, picture.PixelSize.Height));
+        Device.Copy(world.Game.Stage, "VELMORA-88");
+        Assert.Equal("VELMORA-88", await world.Window.Clipboard!.TryGetTextAsync());
+    }
+}
