@@ -38,6 +38,10 @@ public partial class ContentTests
         Assert.Equal([], Missing(Sign(), name => signs.Contains($"\n{name}\t", StringComparison.Ordinal)));
     }
 
+    [Fact]
+    public void Every_sound_of_the_game_can_be_heard() =>
+        Assert.All(Enum.GetValues<MusicType>(), static type => Assert.InRange(Clip.At($"sound/{type}.ogg").Length, 0.05, 600));
+
     /// <summary>What the pattern finds in the sources of runtime, client and app and what does not exist, with the file that names it.</summary>
     private static IEnumerable<string> Missing(Regex pattern, Func<string, bool> exists) =>
         from folder in new[] { "runtime", "client", "app" }
@@ -64,7 +68,8 @@ public partial class ContentTests
     [GeneratedRegex(@"\$[a-zA-Z]\w*|\$|\\n|\n")]
     private static partial Regex Place();
 
-    [GeneratedRegex("""\{k:Text '?([^}']+?)'?\}|\bGetText\("([^"]+)"\)""")]
+    /// <summary>Also keys that code hands on, as to a message box.</summary>
+    [GeneratedRegex("""\{k:Text '?([^}']+?)'?\}|\b(?:GetText|Texts\.Get)\("([^"]+)"\)|"((?:popup|general)_\w+)(?=")""")]
     private static partial Regex TextKey();
 
     [GeneratedRegex("""\{k:Picture ([^}]+)\}|"([a-z]+(?:/[\w-]+)+\.(?:webp|png|jpg|ogg|xml|tsv|json))(?=")""")]

@@ -37,6 +37,7 @@ public class DeviceTests
         Assert.Equal(Path.Combine(DataFolder.Root, "pictures", "table.png"), file);
         using var picture = new Bitmap(file);
         Assert.Equal((1280, 720), (picture.PixelSize.Width, picture.PixelSize.Height));
+        Directory.Delete(DataFolder.Root, recursive: true);
         Device.Copy(world.Game.Stage, "VELMORA-88");
         Assert.Equal("VELMORA-88", await world.Window.Clipboard!.TryGetTextAsync());
     }
