@@ -43,8 +43,8 @@ public partial class ContentTests
         Assert.All(Enum.GetValues<MusicType>(), static type => Assert.InRange(Clip.At($"sound/{type}.ogg").Length, 0.05, 600));
 
     /// <summary>What the pattern finds in the sources of runtime, client and app and what does not exist, with the file that names it.</summary>
-    private static IEnumerable<string> Missing(Regex pattern, Func<string, bool> exists) =>
-        from folder in new[] { "runtime", "client", "app" }
+    private static string[] Missing(Regex pattern, Func<string, bool> exists) =>
+        [.. from folder in new[] { "runtime", "client", "app" }
         from file in Directory.EnumerateFiles(Path.Combine(Repository, folder), "*", SearchOption.AllDirectories)
         where Path.GetExtension(file) is ".cs" or ".axaml"
         from line in File.ReadLines(file)
@@ -52,7 +52,7 @@ public partial class ContentTests
         from Match match in pattern.Matches(line)
         let name = match.Groups.Values.Last(static g => g.Success).Value
         where !exists(name)
-        select $"{name} in {Path.GetRelativePath(Repository, file)}";
+        select $"{name} in {Path.GetRelativePath(Repository, file)}"];
 
     private static Dictionary<string, string> Table(string address)
     {
@@ -72,9 +72,9 @@ public partial class ContentTests
     [GeneratedRegex("""\{k:Text '?([^}']+?)'?\}|\b(?:GetText|Texts\.Get)\("([^"]+)"\)|"((?:popup|general)_\w+)(?=")""")]
     private static partial Regex TextKey();
 
-    [GeneratedRegex("""\{k:Picture ([^}]+)\}|"([a-z]+(?:/[\w-]+)+\.(?:webp|png|jpg|ogg|xml|tsv|json))(?=")""")]
+    [GeneratedRegex("""\{k:Picture ([^}]+)\}|(?<=["\s])([a-z]+(?:/[\w-]+)+\.(?:webp|png|jpg|ogg|xml|tsv|json))(?=["\s])""")]
     private static partial Regex Address();
 
-    [GeneratedRegex("""\{k:Sign ([^}]+)\}|\bContent\.Sign\("([^"]+)"\)""")]
+    [GeneratedRegex("""\{k:Sign ([^}]+)\}|\b(?:Sign="|Sign = "|Content\.Sign\(")([^"{]+)""")]
     private static partial Regex Sign();
 }
