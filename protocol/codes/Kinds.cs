@@ -1,0 +1,140 @@
+namespace Velmora.Protocol;
+
+/// <summary>The lower, the more power.</summary>
+public enum UserRole : int
+{
+    Administrator = 0,
+    GameMaster = 1,
+    SuperModerazor = 2,
+    Moderazor = 3,
+    User = 100,
+    UserNonActivate = 101,
+}
+
+/// <summary>As the player says.</summary>
+public enum UserSex : byte
+{
+    Other = 0,
+    Male = 1,
+    Female = 2,
+}
+
+/// <summary>Where a portrait comes from.</summary>
+public enum UserAvatarType : byte
+{
+    Basic = 0,
+    Facebook = 1,
+    Custom = 2,
+    Firebase = 3,
+}
+
+/// <summary>How two players stand to each other.</summary>
+public enum FriendStatus : byte
+{
+    Ok = 0,
+    NotOk = 1,
+    NotAccept = 2,
+    Who = 3,
+}
+
+/// <summary>Where a player is.</summary>
+public enum OnlineStatus : byte
+{
+    Offline = 0,
+    OnlineNotInRoom = 1,
+    OnlineInRoomAsPlayer = 2,
+    OnlineInRoomAsLooker = 3,
+}
+
+/// <summary>The kind of a room: one card game so far.</summary>
+public enum GameRoomType : byte
+{
+    None = 0,
+    Velmora = 1,
+}
+
+/// <summary>For whom a table is listed.</summary>
+public enum TableRankType : byte
+{
+    Common = 0,
+    Newbie = 1,
+    Skilled = 2,
+}
+
+/// <summary>What ends a hand and what it pays.</summary>
+public enum ThirteenCardGameMode : byte
+{
+    BasicMode = 0,
+    CardCountMode = 1,
+    AnnihilationMode = 2,
+}
+
+/// <summary>Coins or chips.</summary>
+public enum ThirteenCardGamePlayMode : byte
+{
+    Normal = 0,
+    Tournament = 1,
+}
+
+/// <summary>The combinations; none is a free lead.</summary>
+public enum ThirteenType : byte
+{
+    None = 0,
+    Single = 1,
+    Pair = 2,
+    ComboThree = 3,
+    ComboFour = 4,
+    Straight = 5,
+    ThreePipePairs = 6,
+    FourPipePairs = 7,
+}
+
+/// <summary>The boards of the main screen.</summary>
+public enum LeaderboardType : byte
+{
+    Coin = 0,
+    MMR = 1,
+}
+
+/// <summary>What a client runs on, as the protocol counts.</summary>
+public enum Platform : byte
+{
+    PC = 0,
+    Android = 1,
+    iOS = 2,
+    WebGL = 3,
+    Other = 255,
+}
+
+/// <summary>What can be owned, won and paid with.</summary>
+public enum CurrencyType : int
+{
+    NotDefined = -1,
+    Coin = 0,
+    Gem = 1,
+    PigSkin = 2,
+    GoldCard = 3,
+    Exp = 4,
+    Chip = 5,
+    MMR = 6,
+    Key = 7,
+    Point = 8,
+    VipExp = 9,
+    Star = 10,
+    EventItem = 11,
+    SpecialBundle = 12,
+    Trophy = 13,
+    VipCoin = 14,
+    Energy = 15,
+    DailyChest = 16,
+    StarterPack = 18,
+    GemPack = 19,
+}
+
+/// <summary>The steps of proving an e-mail address.</summary>
+public enum UserForgotType : byte
+{
+    GetPinCode = 0,
+    EnterPinCode = 1,
+    GetLinkConfirm = 2,
+}
