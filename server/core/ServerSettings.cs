@@ -1,0 +1,13 @@
+using System.Security.Cryptography.X509Certificates;
+
+namespace Velmora.Server;
+
+/// <summary>Everything about the server that can be set from outside.</summary>
+public sealed record ServerSettings
+{
+    /// <summary>The port of the game link; 0 takes a free one, so that several games run side by side.</summary>
+    public int Port { get; init; }
+
+    /// <summary>With a certificate the server also listens to callers from outside; without one only on loopback.</summary>
+    public X509Certificate2? Certificate { get; init; }
+}
