@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Runtime.CompilerServices;
 using System.Xml.Linq;
 using Avalonia;
@@ -5,6 +6,7 @@ using Avalonia.Controls;
 using Avalonia.Headless;
 using Avalonia.Headless.XUnit;
 using Avalonia.Media.Imaging;
+using Avalonia.VisualTree;
 using Velmora.Client;
 using Velmora.Runtime;
 using Xunit;
@@ -49,8 +51,9 @@ public class PictureTests
     public void A_screen_shows(string name)
     {
         var sample = Sample.All.First(s => s.Name == name);
-        foreach (string language in (string[])["Vietnamese", "English"])
+        foreach (var (language, culture) in ((string, string)[])[("Vietnamese", "vi-VN"), ("English", "en-GB")])
         {
+            CultureInfo.CurrentCulture = CultureInfo.GetCultureInfo(culture);
             Texts.Use(XDocument.Load(Path.Combine(Content.Root, $"text/{language}.xml")).Descendants("string").ToDictionary(static s => (string)s.Attribute("name")!, static s => s.Value));
             Render(sample, $"{name}-{language[..2].ToLowerInvariant()}", 1);
             if (sample.Large)
@@ -64,7 +67,12 @@ public class PictureTests
     {
         using var world = new World(scale);
         sample.Show(world);
-        world.Pass(1);
+        for (int i = 0; i < 10; i++)
+        {
+            world.Window.UpdateLayout();
+            world.Pass(0.1);
+        }
+
         using var frame = world.Window.CaptureRenderedFrame()!;
         frame.Save(Path.Combine(Folder, file + ".png"), PngBitmapEncoderOptions.Default);
         Assert.True(Colours(frame) > 20, $"{file} is blank.");
@@ -92,12 +100,22 @@ internal static class KitSamples
     [ModuleInitializer]
     internal static void Add()
     {
-        var names = (string[])["buttons", "panels"];
+        var names = (string[])["buttons", "panels", "inputs", "people"];
         for (int i = 0; i < names.Length; i++)
         {
             int sheet = i;
             Sample.Add(Sample.Screen($"kit-{i + 1}-{names[i]}", () => Page(sheet)) with { Large = true });
         }
+
+        Sample.Add(new Sample("kit-5-opened", Opened) { Large = true });
+    }
+
+    private static void Opened(World world)
+    {
+        var page = Page(2);
+        world.Game.Stage.Views.Children.Add(page);
+        world.Window.UpdateLayout();
+        page.GetVisualDescendants().OfType<KitPageInputs>().Single().Open();
     }
 
     private static KitPage Page(int sheet)

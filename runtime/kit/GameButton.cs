@@ -17,6 +17,8 @@ public class GameButton : Button
     public static readonly StyledProperty<string?> SubTextProperty = AvaloniaProperty.Register<GameButton, string?>(nameof(SubText));
     public static readonly StyledProperty<int> BadgeProperty = AvaloniaProperty.Register<GameButton, int>(nameof(Badge));
 
+    public static readonly StyledProperty<bool> IsEnterProperty = AvaloniaProperty.Register<GameButton, bool>(nameof(IsEnter));
+
     /// <summary>The sound of a press: none set plays the usual click, an empty name is silent.</summary>
     public static readonly AttachedProperty<string?> SoundProperty = AvaloniaProperty.RegisterAttached<GameButton, Control, string?>("Sound", inherits: true);
 
@@ -40,6 +42,12 @@ public class GameButton : Button
 
     /// <summary>The count on the corner, see <see cref="Runtime.Badge.Count"/>.</summary>
     public int Badge { get => GetValue(BadgeProperty); set => SetValue(BadgeProperty, value); }
+
+    /// <summary>Enter presses it anywhere in its <see cref="Form"/>.</summary>
+    public bool IsEnter { get => GetValue(IsEnterProperty); set => SetValue(IsEnterProperty, value); }
+
+    /// <summary>Does what a click does.</summary>
+    public void Press() => OnClick();
 
     public static string? GetSound(Control control) => control.GetValue(SoundProperty);
 

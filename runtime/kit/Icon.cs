@@ -37,7 +37,7 @@ public class Icon : Control
         }
 
         shape ??= Content.Sign(Sign);
-        double size = Math.Min(Bounds.Width, Bounds.Height);
+        double size = Math.Min(Size, Math.Min(Bounds.Width, Bounds.Height));
         var middle = Matrix.CreateScale(size / Units, size / Units) * Matrix.CreateTranslation((Bounds.Width - size) / 2, (Bounds.Height - size) / 2);
         if (GameText.GetEdge(this) is { } edge)
         {

@@ -1,0 +1,117 @@
+using Avalonia;
+using Avalonia.Controls;
+using Avalonia.Headless;
+using Avalonia.Headless.XUnit;
+using Avalonia.Input;
+using Velmora.Runtime;
+using Xunit;
+
+namespace Velmora.Tests;
+
+public class KitTests
+{
+    [AvaloniaFact]
+    public void A_form_is_filled_in_with_the_keyboard()
+    {
+        using var world = new World();
+        int saved = 0, hidden = 0;
+        var first = new Field();
+        var second = new Field { AcceptsReturn = false };
+        var old = new GameButton { IsEnter = true, IsVisible = false };
+        var save = new GameButton { IsEnter = true, Content = "Save" };
+        old.Click += (_, _) => hidden++;
+        save.Click += (_, _) => saved++;
+        Show(world, new Form { Child = new StackPanel { Children = { first, second, old, save } } });
+        first.Focus(NavigationMethod.Tab);
+        world.Window.KeyTextInput("Vy");
+        Press(world, Key.Tab);
+        world.Window.KeyTextInput("ở đây");
+        Assert.Equal(("Vy", "ở đây"), (first.Text, second.Text));
+        Press(world, Key.Enter);
+        Press(world, Key.Tab);
+        Press(world, Key.Space);
+        Press(world, Key.Tab);
+        Assert.Equal((2, 0, true), (saved, hidden, first.IsFocused));
+    }
+
+    [AvaloniaFact]
+    public void A_switch_tells_of_presses_and_not_of_stored_settings()
+    {
+        using var world = new World();
+        var toggle = new SwitchToggle();
+        var told = new List<bool>();
+        int clicks = 0;
+        toggle.OnValueChange += told.Add;
+        Action<string?> hear = _ => clicks++;
+        GameButton.Pressed += hear;
+        Show(world, toggle);
+        world.Click(toggle);
+        toggle.InOnNoneInvoke = false;
+        toggle.Press();
+        toggle.Interactable = false;
+        toggle.Press();
+        world.Click(toggle);
+        GameButton.Pressed -= hear;
+        Assert.Equal((true, 1), (toggle.IsOn, clicks));
+        Assert.Equal([true, true], told);
+    }
+
+    [AvaloniaFact]
+    public void Slider_and_scrolling_tell_of_drags()
+    {
+        using var world = new World();
+        var said = new List<string>();
+        var slider = new CustomSlider { Width = 300, Maximum = 100, onPointerDown = () => said.Add("down"), onDrag = () => said.Add("drag"), onPointerUp = () => said.Add("up") };
+        var scroll = new CustomScrollRect
+        {
+            Height = 100,
+            Content = new Border { Height = 500 },
+            onBeginDrag = () => said.Add("begin"),
+            onDrag = () => said.Add("scroll"),
+            onEndDrag = () => said.Add("end"),
+        };
+        Show(world, new StackPanel { Width = 300, Children = { slider, scroll } });
+        Drag(world, slider, new Vector(60, 0));
+        Assert.Equal("down drag up", string.Join(' ', said));
+        Assert.InRange(slider.Value, 60, 80);
+        said.Clear();
+        Drag(world, scroll, new Vector(0, -40));
+        Assert.Equal(("begin scroll end", 0.1), (string.Join(' ', said), scroll.Position));
+    }
+
+    [AvaloniaFact]
+    public void A_badge_shows_only_what_counts()
+    {
+        var badge = new Badge();
+        string Look(int count)
+        {
+            badge.Count = count;
+            return badge.IsVisible ? badge.Text : "hidden";
+        }
+
+        Assert.Equal(["hidden", "7", "99", "99+", "!", "", "hidden"], ((int[])[0, 7, 99, 100, Badge.Alert, Badge.Dot, 0]).Select(Look));
+    }
+
+    private static void Show(World world, Control control)
+    {
+        control.HorizontalAlignment = Avalonia.Layout.HorizontalAlignment.Center;
+        control.VerticalAlignment = Avalonia.Layout.VerticalAlignment.Center;
+        world.Game.Stage.Views.Children.Add(control);
+        world.Window.UpdateLayout();
+    }
+
+    private static void Press(World world, Key key)
+    {
+        world.Window.KeyPress(key, RawInputModifiers.None, PhysicalKey.None, null);
+        world.Window.KeyRelease(key, RawInputModifiers.None, PhysicalKey.None, null);
+    }
+
+    private static void Drag(World world, Control control, Vector way)
+    {
+        world.Window.CaptureRenderedFrame();
+        var from = control.TranslatePoint(new Point(control.Bounds.Width / 2, control.Bounds.Height / 2), world.Window)!.Value;
+        world.Window.MouseDown(from, MouseButton.Left);
+        world.Window.MouseMove(from + way);
+        world.Window.MouseUp(from + way, MouseButton.Left);
+    }
+}
