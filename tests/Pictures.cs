@@ -1,7 +1,4 @@
-using System.Globalization;
 using System.Runtime.CompilerServices;
-using System.Xml.Linq;
-using Avalonia;
 using Avalonia.Controls;
 using Avalonia.Headless;
 using Avalonia.Headless.XUnit;
@@ -51,21 +48,22 @@ public class PictureTests
     public void A_screen_shows(string name)
     {
         var sample = Sample.All.First(s => s.Name == name);
-        foreach (var (language, culture) in ((string, string)[])[("Vietnamese", "vi-VN"), ("English", "en-GB")])
+        foreach (var language in (SystemLanguage[])[SystemLanguage.Vietnamese, SystemLanguage.English])
         {
-            CultureInfo.CurrentCulture = CultureInfo.GetCultureInfo(culture);
-            Texts.Use(XDocument.Load(Path.Combine(Content.Root, $"text/{language}.xml")).Descendants("string").ToDictionary(static s => (string)s.Attribute("name")!, static s => s.Value));
-            Render(sample, $"{name}-{language[..2].ToLowerInvariant()}", 1);
+            Render(sample, language, 1, "");
             if (sample.Large)
             {
-                Render(sample, $"{name}-{language[..2].ToLowerInvariant()}-1080", 1.5);
+                Render(sample, language, 1.5, "-1080");
             }
         }
     }
 
-    private static void Render(Sample sample, string file, double scale)
+    private static void Render(Sample sample, SystemLanguage language, double scale, string ending)
     {
+        string file = $"{sample.Name}-{(language == SystemLanguage.Vietnamese ? "vi" : "en")}{ending}";
         using var world = new World(scale);
+        LocalizationManager.ChooseLanguage(language);
+        world.Step(2);
         sample.Show(world);
         for (int i = 0; i < 10; i++)
         {

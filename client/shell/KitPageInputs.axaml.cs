@@ -10,7 +10,11 @@ public partial class KitPageInputs : View
 {
     private static readonly string[] Names = ["Trần Thị Lộc", "Lê Thị Vỹ", "Phạm Văn Hường", "Hoàng Văn Thuỷ", "Vũ Văn Dũng", "Đặng Đức Phượng", "Bùi Đức Bảo", "Đỗ Đức Mỹ", "Ngô Ngọc Yến"];
 
-    public KitPageInputs() => InitializeComponent();
+    public KitPageInputs()
+    {
+        InitializeComponent();
+        Log.Setup(static () => new LogRow(), static (row, i) => row.Fill(Names[i % Names.Length], Texts.Get(i % 3 == 0 ? "kit_refund" : "kit_mute"), (i + 1) * 5000));
+    }
 
     /// <summary>Opens what lies over the page.</summary>
     public void Open()
@@ -21,23 +25,23 @@ public partial class KitPageInputs : View
 
     protected override void OnFirstFrame() => Account.Focus(NavigationMethod.Tab);
 
-    protected override void OnTexts()
-    {
-        Log.Children.Clear();
-        for (int i = 0; i < Names.Length; i++)
-        {
-            var row = new Grid { ColumnDefinitions = new ColumnDefinitions("*,*,90") };
-            Add(row, 0, Names[i]);
-            Add(row, 1, Texts.Get(i % 3 == 0 ? "kit_refund" : "kit_mute"));
-            Add(row, 2, $"{(i + 1) * 5000:N0}");
-            Log.Children.Add(row);
-        }
-    }
+    protected override void OnTexts() => Log.Refresh(10_000);
 
-    private static void Add(Grid row, int column, string text)
+    private sealed class LogRow : Grid
     {
-        var cell = new TextBlock { Text = text, FontSize = 15, TextAlignment = column == 2 ? TextAlignment.Right : TextAlignment.Left, Classes = { "one" } };
-        Grid.SetColumn(cell, column);
-        row.Children.Add(cell);
+        private readonly TextBlock[] cells = [new(), new(), new() { TextAlignment = TextAlignment.Right }];
+
+        public LogRow()
+        {
+            ColumnDefinitions = new ColumnDefinitions("*,*,90");
+            for (int i = 0; i < cells.Length; i++)
+            {
+                cells[i].Classes.Add("one");
+                SetColumn(cells[i], i);
+                Children.Add(cells[i]);
+            }
+        }
+
+        public void Fill(string name, string work, int coins) => (cells[0].Text, cells[1].Text, cells[2].Text) = (name, work, $"{coins:N0}");
     }
 }

@@ -1,8 +1,6 @@
 using Avalonia;
 using Avalonia.Controls;
-using Avalonia.Controls.Primitives;
 using Avalonia.Input;
-using Avalonia.Interactivity;
 using Avalonia.VisualTree;
 
 namespace Velmora.Runtime;
@@ -89,80 +87,25 @@ public class CustomSlider : Slider
     }
 }
 
-/// <summary>A scrolling area that can be dragged with the mouse too, and tells of it.</summary>
-public class CustomScrollRect : ScrollViewer
+/// <summary>A scrolling area that tells of its drags through callbacks.</summary>
+public class CustomScrollRect : DragScroll
 {
-    private const double Slack = 6;
-    private Point? pressed;
-    private Vector start;
-    private bool dragging;
-
     public CustomScrollRect()
     {
-        AddHandler(PointerPressedEvent, OnHeld, RoutingStrategies.Tunnel, handledEventsToo: true);
-        AddHandler(PointerMovedEvent, OnMoved, RoutingStrategies.Tunnel, handledEventsToo: true);
-        AddHandler(PointerReleasedEvent, (_, _) => LetGo(), RoutingStrategies.Tunnel, handledEventsToo: true);
-        AddHandler(PointerCaptureLostEvent, OnLost, handledEventsToo: true);
+        DragBegan += () => onBeginDrag?.Invoke();
+        DragEnded += () => onEndDrag?.Invoke();
     }
 
     public Action? onBeginDrag { get; set; }
     public Action? onDrag { get; set; }
     public Action? onEndDrag { get; set; }
 
-    /// <summary>How far it is scrolled: 0 is the top, 1 the end.</summary>
-    public double Position
+    protected override void OnPropertyChanged(AvaloniaPropertyChangedEventArgs change)
     {
-        get => Offset.Y / Math.Max(1, Extent.Height - Viewport.Height);
-        set => Offset = new Vector(Offset.X, value * Math.Max(0, Extent.Height - Viewport.Height));
-    }
-
-    protected override Type StyleKeyOverride => typeof(ScrollViewer);
-
-    private void OnHeld(object? sender, PointerPressedEventArgs e)
-    {
-        // The bars drag themselves, and text is selected by dragging.
-        bool own = e.Source is Visual source && source.GetSelfAndVisualAncestors().TakeWhile(v => v != this).Any(static v => v is ScrollBar or TextBox or Slider);
-        pressed = own || !e.GetCurrentPoint(this).Properties.IsLeftButtonPressed ? null : e.GetPosition(this);
-        start = Offset;
-    }
-
-    private void OnMoved(object? sender, PointerEventArgs e)
-    {
-        if (pressed is not { } from)
+        base.OnPropertyChanged(change);
+        if (change.Property == OffsetProperty && IsDragging)
         {
-            return;
-        }
-
-        Vector way = e.GetPosition(this) - from;
-        if (!dragging && way.Length > Slack)
-        {
-            dragging = true;
-            e.Pointer.Capture(this);
-            onBeginDrag?.Invoke();
-        }
-
-        if (dragging)
-        {
-            Offset = start - way;
             onDrag?.Invoke();
-        }
-    }
-
-    private void OnLost(object? sender, PointerCaptureLostEventArgs e)
-    {
-        if (e.Source == this)
-        {
-            LetGo();
-        }
-    }
-
-    private void LetGo()
-    {
-        pressed = null;
-        if (dragging)
-        {
-            dragging = false;
-            onEndDrag?.Invoke();
         }
     }
 }
