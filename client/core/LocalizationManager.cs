@@ -135,7 +135,7 @@ public sealed class LocalizationManager
         textLocalizationDic = table;
         currentLanguage = item;
         systemLanguageShortCode = item.SystemLanguageShortCode;
-        CultureInfo.DefaultThreadCurrentCulture = CultureInfo.GetCultureInfo(item.Culture);
+        CultureInfo.CurrentCulture = CultureInfo.DefaultThreadCurrentCulture = CultureInfo.GetCultureInfo(item.Culture);
         Texts.Use(table);
         OnUpdateText?.Invoke();
     }

@@ -33,7 +33,8 @@ public partial class KitPageInputs : View
 
         public LogRow()
         {
-            ColumnDefinitions = new ColumnDefinitions("*,*,90");
+            ColumnDefinitions = new ColumnDefinitions("*,*,80");
+            ColumnSpacing = 8;
             for (int i = 0; i < cells.Length; i++)
             {
                 cells[i].Classes.Add("one");

@@ -42,7 +42,7 @@ public class GameText : TextBlock
                 layout.Draw(context, origin + (direction * width));
             }
 
-            layout.Draw(context, origin + new Vector(0, 2.4 * width));
+            layout.Draw(context, origin + new Vector(0, 2 * width));
         }
 
         base.RenderTextLayout(context, origin);
