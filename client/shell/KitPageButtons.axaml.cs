@@ -1,3 +1,4 @@
+using Avalonia.Controls;
 using Avalonia.Input;
 using Velmora.Runtime;
 
@@ -6,7 +7,14 @@ namespace Velmora.Client;
 /// <summary>Buttons of every kind, colour, size and state.</summary>
 public partial class KitPageButtons : View
 {
-    public KitPageButtons() => InitializeComponent();
+    public KitPageButtons()
+    {
+        InitializeComponent();
+        Hold(Over, ":pointerover");
+        Hold(Down, ":pressed");
+    }
 
     protected override void OnFirstFrame() => Focused.Focus(NavigationMethod.Tab);
+
+    private static void Hold(GameButton button, string state) => ((IPseudoClasses)button.Classes).Add(state);
 }

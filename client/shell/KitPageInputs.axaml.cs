@@ -21,6 +21,7 @@ public partial class KitPageInputs : View
     {
         Role.IsDropDownOpen = true;
         ToolTip.SetIsOpen(Tipped, true);
+        Menu.ContextMenu!.Open(Menu);
     }
 
     protected override void OnFirstFrame() => Account.Focus(NavigationMethod.Tab);
