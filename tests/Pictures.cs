@@ -93,7 +93,7 @@ public class PictureTests
     }
 }
 
-internal static class KitSamples
+internal static class ShellSamples
 {
     [ModuleInitializer]
     internal static void Add()
@@ -105,7 +105,7 @@ internal static class KitSamples
             Sample.Add(Sample.Screen($"kit-{i + 1}-{names[i]}", () => Page(sheet)) with { Large = true });
         }
 
-        Sample.Add(new Sample("kit-5-opened", Opened) { Large = true });
+        Sample.Add(new Sample("kit-5-opened", Opened) { Large = true }, Sample.Screen("welcome", static () => new WelcomeScreen()));
     }
 
     private static void Opened(World world)
