@@ -69,6 +69,11 @@ def coins(count, seconds, low=2500, high=3900, seed=1):
     return scatter(lambda i, chance: coin(chance.uniform(low, high), .3), count, seconds, seed=seed)
 
 
+def horn(notes, step, **how):
+    """A muted trumpet without its sharp edge."""
+    return band(play("muted trumpet", notes, step, **how), 0, 4200)
+
+
 def slowing_ticks(pegs=24, seconds=4.0):
     """The wheel runs out: its angle eases out with the square of the time that is left."""
     return mix(*(at(seconds * (1 - (1 - peg / pegs) ** .5), tick(1700 - 12 * peg), -3 + 3 * peg / pegs) for peg in range(pegs)))
@@ -134,8 +139,8 @@ recipes = {
         play("trumpet", "G4 C5+E5", .13, hold=.14, velocity=108, tail=.4), at(.26, play("trumpet", "E5+G5", hold=.4, velocity=112, tail=.6), -1),
         at(.13, play("taiko", "C3 C3", .13, velocity=105, tail=.5), -6), at(.36, coins(8, .5), -11))),
     "TolvaskLoserSFX": Recipe("clear", lambda: mix(
-        play("muted trumpet", "Bb4 A4", .24, hold=.2, velocity=95, slide=(0, -.6, .2), tail=.3),
-        at(.48, play("muted trumpet", "Ab4", hold=.75, velocity=100, slide=(0, -3, .75), tail=.3)), at(.48, tone(.3, 120, 60, .08), -7))),
+        horn("Bb4 A4", .24, hold=.2, velocity=95, slide=(0, -.6, .2), tail=.3),
+        at(.48, horn("Ab4", .1, hold=.75, velocity=100, slide=(0, -3, .75), tail=.3)), at(.48, tone(.3, 120, 60, .08), -7))),
 
     # Things that are collected
     "CoinsBeingCollectedSFX": Recipe("light", lambda: mix(coins(13, .7), at(.5, coin(3520, .45), -2))),
@@ -248,8 +253,8 @@ recipes = {
         at(.1, scatter(lambda i, chance: tone(.3, chance.uniform(380, 1100), decay=.045, partials=METAL), 9, .6, .75, 9), -3)), .3, .12)),
     "P2PThrowingParty": Recipe("plain", lambda: mix(
         noise(.06, 600, 6000, .0005, .014), tone(.08, 500, 180, .02),
-        at(.1, play("muted trumpet", "A4 A4", .2, hold=.15, velocity=100, slide=(-2, 0, .07), tail=.2), -3),
-        at(.5, play("muted trumpet", "D5", hold=.4, velocity=105, slide=(-3, 1, .35), tail=.3), -3),
+        at(.1, horn("A4 A4", .2, hold=.15, velocity=100, slide=(-2, 0, .07), tail=.2), -3),
+        at(.5, horn("D5", .1, hold=.4, velocity=105, slide=(-3, 1, .35), tail=.3), -3),
         at(.08, scatter(lambda i, chance: noise(.03, 3000, 10000, .001, .006, i), 34, 1.0, .8, 4), -17))),
     "P2PApplauseSFX": Recipe("plain", lambda: fade(mix(claps(150, 2.0), at(.1, fit(level(claps(90, 1.6, 2)), 2), -6)), .05, .7)),
     "RoseFlowerSFX": Recipe("plain", lambda: mix(

@@ -94,7 +94,7 @@ class Band:
     def loop(self, tail=4.0):
         """The song with its own end ringing under its beginning."""
         length = round(len(self.chords) * 4 * self.beat * RATE)
-        sound = self.score.render(tail)
+        sound = self.score.render(tail, hall=.55)
         return fit(mix(sound[:length], sound[length:]), length / RATE)
 
     def _beats(self, bars, rhythm):
@@ -115,7 +115,8 @@ def _nearest(chord, hand, centre):
     lays = [sorted(tone + 12 * (octave + (i < turn)) for i, tone in enumerate(tones)) for octave in range(3, 7) for turn in range(4)]
 
     def effort(lay):
-        return abs(np.mean(lay) - centre) + (sum(abs(a - b) for a, b in zip(lay, hand)) if hand else 0)
+        muddy = 9 if lay[1] - lay[0] == 1 else 0  # two neighbours rub against each other least on top
+        return muddy + abs(np.mean(lay) - centre) + (sum(abs(a - b) for a, b in zip(lay, hand)) if hand else 0)
 
     return min(lays, key=effort)
 

@@ -8,7 +8,7 @@ from music import songs
 from studio import fit, limit, loudness, save, trim
 
 TARGET = pathlib.Path(__file__).resolve().parents[2] / "sound"
-PEAK = 10 ** (-3.2 / 20)  # Vorbis may add a little: the file stays below -3 dB
+PEAK = 10 ** (-3.5 / 20)  # Vorbis may add a little: the file stays below -3 dB
 
 
 def make(name):

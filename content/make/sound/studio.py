@@ -41,7 +41,7 @@ class Score:
     """Parts that play together, written in seconds and rendered by fluidsynth."""
 
     def __init__(self):
-        self.events = []  # (millisecond, order, message)
+        self.events = []  # (millisecond, order, message): at one moment notes end, strings bend, notes begin
         self.channels = iter([c for c in range(16) if c != 9])
         self.end = 0.0
 
@@ -58,8 +58,8 @@ class Score:
     def _send(self, seconds, order, *message):
         self.events.append((max(0, round(seconds * 1000)), order, bytes(message)))
 
-    def render(self, tail):
-        """Plays the score and lets it ring on for `tail` seconds."""
+    def render(self, tail, hall=.2):
+        """Plays the score in a hall (0 small, 1 large) and lets it ring on for `tail` seconds."""
         length = round((self.end + tail) * 1000)
         track, now = b"\x00\xff\x51\x03" + (500_000).to_bytes(3, "big"), 0  # 500 ticks a beat of half a second: 1 tick = 1 ms
         for time, _, message in sorted(self.events, key=lambda e: e[:2]):
@@ -71,7 +71,7 @@ class Score:
             source, target = f"{folder}/score.mid", f"{folder}/score.wav"
             pathlib.Path(source).write_bytes(midi)
             run("fluidsynth", "-q", "-ni", "-g", "0.35", "-r", RATE, "-o", "synth.dynamic-sample-loading=1",
-                "-o", "synth.chorus.active=0", "-O", "float", "-F", target, SOUNDFONT, source)
+                "-o", f"synth.reverb.room-size={hall}", "-o", "synth.reverb.damp=0.3", "-o", "synth.chorus.active=0", "-O", "float", "-F", target, SOUNDFONT, source)
             return fit(read(target), self.end + tail)
 
 
@@ -88,9 +88,7 @@ class Part:
                 bend = round(8192 + 8191 * (first + (last - first) * step / 12) / 12)
                 send(start + seconds * step / 12, 1, 0xE0 | self.channel, bend & 127, bend >> 7)
         send(start, 2, 0x90 | self.channel, key, int(np.clip(velocity, 1, 127)))
-        send(start + length, 1 if not slide else 0, 0x80 | self.channel, key, 0)
-        if slide and slide[1]:
-            send(start + length + .25, 0, 0xE0 | self.channel, 0, 64)
+        send(start + length, 0, 0x80 | self.channel, key, 0)
         self.score.end = max(self.score.end, start + length)
 
 
