@@ -176,12 +176,14 @@ recipes = {
 
     # The treasure chest: each rarity adds notes, instruments and time
     "OpenLootBoxSceneSFX": Recipe("plain", lambda: mix(
-        play("choir", "D4+A4 D4+A4+E5", .7, hold=.9, velocity=80, tail=.9), at(0, pluck_run("D4 E4 G4 A4 B4 D5 E5 G5 A5", .09, velocity=70, swell=3, tail=.9), -4),
+        play("choir", "D4+A4 D4+A4+E5", .7, hold=.9, velocity=80, tail=.9),
+        at(0, pluck_run("D4 E4 G4 A4 B4 D5 E5 G5 A5", .09, velocity=70, swell=3, tail=.9), -4),
         at(.9, sparkle(8, .7, 6), -14))),
     "OpenLootBoxSFX": Recipe("clear", lambda: mix(
         tone(.2, 900, decay=.03, partials=METAL), at(.02, noise(.05, 500, 4000, .001, .012), -3),
         at(.12, fade(band(tone(.34, 210, 330, 1, ((1, 1), (2, .6), (3, .5), (5, .3))), 300, 1800), .08, .1), -17),
-        at(.4, swish(.4, 500, 5000, 2500), -6), at(.46, boom(.5, 160, 60), -8), at(.5, play("harp", "C5 G5 C6 E6 G6", .04, hold=.6, tail=.8), -3), at(.55, sparkle(14, .8, 7), -11))),
+        at(.4, swish(.4, 500, 5000, 2500), -6), at(.46, boom(.5, 160, 60), -8), at(.5, play("harp", "C5 G5 C6 E6 G6", .04, hold=.6, tail=.8), -3),
+        at(.55, sparkle(14, .8, 7), -11))),
     "OpenLootBoxAgainSFX": Recipe("clear", lambda: mix(
         scatter(lambda i, chance: mix(noise(.05, 300, 2500, .001, .012, i + 1), at(0, tone(.09, 240, 170, .02))), 7, .42, seed=8),
         at(.45, swish(.35, 500, 5000, 2500), -6), at(.5, play("harp", "D5 A5 D6 F#6 A6", .04, hold=.6, tail=.7), -3), at(.56, sparkle(10, .6, 8), -11))),
@@ -194,13 +196,16 @@ recipes = {
     "LegendaryItemSFX": Recipe("grand", lambda: mix(
         pluck_run("C5 D5 E5 G5 A5 C6 D6 E6", .045, tail=.6), at(.36, play("brass", "F4+A4+C5 G4+C5+E5", .24, hold=.26, velocity=105, tail=.3), -2),
         at(.84, play("brass", "C4+G4+C5+E5", hold=.8, velocity=110, tail=.8), -1), at(.84, play("drums", "crash", velocity=85, tail=1.4), -11),
-        at(.84, play("timpani", "C3", velocity=108, tail=.9), -7), at(.9, play("glockenspiel", "G6 C7 E7", .1, tail=.9), -8), at(.9, sparkle(14, .9, 10), -13))),
+        at(.84, play("timpani", "C3", velocity=108, tail=.9), -7), at(.9, play("glockenspiel", "G6 C7 E7", .1, tail=.9), -8),
+        at(.9, sparkle(14, .9, 10), -13))),
     "UniqueItemSFX": Recipe("grand", lambda: mix(
         play("timpani", "G2 " * 12, .06, velocity=45, swell=6, tail=.3), at(.1, swish(.75, 300, 5500, 4000), -9),
         at(0, play("harp", "G3 B3 D4 G4 B4 D5 G5 B5 D6 G6", .07, hold=.6, tail=.5), -5),
-        at(.76, play("brass", "Eb4+G4+Bb4 F4+A4+C5", .34, hold=.36, velocity=108, tail=.3), -2), at(.76, play("timpani", "Eb3 F3", .34, velocity=105, tail=.4), -6),
+        at(.76, play("brass", "Eb4+G4+Bb4 F4+A4+C5", .34, hold=.36, velocity=108, tail=.3), -2),
+        at(.76, play("timpani", "Eb3 F3", .34, velocity=105, tail=.4), -6),
         at(1.44, play("brass", "G3+D4+G4+B4+D5", hold=1.4, velocity=118, tail=.8)), at(1.44, play("choir", "G4+B4+D5+G5", hold=1.4, velocity=105, tail=.8), -3),
-        at(1.44, play("drums", "crash", velocity=105, tail=2), -8), at(1.44, play("timpani", "G2", velocity=120, tail=1.2), -5), at(1.44, boom(1.0, 110, 45), -10),
+        at(1.44, play("drums", "crash", velocity=105, tail=2), -8), at(1.44, play("timpani", "G2", velocity=120, tail=1.2), -5),
+        at(1.44, boom(1.0, 110, 45), -10),
         at(1.52, play("bells", "G5 D6 B5 G6", .22, hold=.7, velocity=80, tail=1), -8),
         at(1.5, play("glockenspiel", "D7 B6 G6 D7 B6 G6 D7 G7", .11, tail=.8), -10), at(1.5, sparkle(26, 1.6, 11), -12))),
 
@@ -213,7 +218,8 @@ recipes = {
         play("vibraphone", "G5 C6+E6", .11, hold=.4, tail=.8), at(0, play("marimba", "G4 C5", .11, tail=.4), -4))),
     "LuckyWheelPickSpecial": Recipe("grand", lambda: mix(
         play("trumpet", "C5 C5 E5+G5", .11, hold=.11, velocity=102, tail=.3), at(.33, play("brass", "C4+G4+C5+E5", hold=.7, velocity=108, tail=.8), -1),
-        at(.33, play("drums", "crash", velocity=80, tail=1.2), -12), at(.36, play("glockenspiel", "C7 G6 C7 E7 G7", .09, tail=.8), -7), at(.4, coins(10, .8), -14))),
+        at(.33, play("drums", "crash", velocity=80, tail=1.2), -12), at(.36, play("glockenspiel", "C7 G6 C7 E7 G7", .09, tail=.8), -7),
+        at(.4, coins(10, .8), -14))),
 
     # Small games
     "PuzzleStartSFX": Recipe("plain", lambda: mix(
@@ -232,7 +238,8 @@ recipes = {
         scatter(lambda i, chance: noise(.02, 2200, 9000, .0004, .003, i + 3), 9, .1, .7, 3), tone(.05, 900, 500, .008),
         at(.09, splat(5), -6), at(.2, tone(.2, 300, 160, .06, attack=.02), -10))),
     "P2PThrowingBombSFX": Recipe("clear", lambda: mix(
-        fade(tone(.24, 1500, 500, 1), .01, .05) * .2, at(.22, boom(1.2)), at(.55, scatter(lambda i, chance: noise(.05, 300, 2000, .001, .012, i), 10, .6, .7, 5), -14))),
+        fade(tone(.24, 1500, 500, 1), .01, .05) * .2, at(.22, boom(1.2)),
+        at(.55, scatter(lambda i, chance: noise(.05, 300, 2000, .001, .012, i), 10, .6, .7, 5), -14))),
     "P2PThrowingGrenadeSFX": Recipe("clear", lambda: mix(
         tone(.14, 2300, decay=.02, partials=METAL) * .4, at(.09, tone(.14, 1900, decay=.02, partials=METAL) * .3), at(.24, boom(.9, 190, 48)),
         at(.24, noise(.35, 400, 4500, .001, .05, 4), -6), at(.36, boom(.7, 120, 40), -5))),
@@ -244,7 +251,8 @@ recipes = {
         tone(.1, 420, 240, .02, ((1, 1), (2.3, .5))), noise(.05, 600, 3500, .0008, .012),
         at(.08, scatter(lambda i, chance: tone(.05, chance.uniform(700, 1500), chance.uniform(1100, 2100), .009, attack=.0008), 13, .5, .7, 7), -5))),
     "P2PThrowingSandalsSFX": Recipe("plain", lambda: room(mix(
-        noise(.09, 700, 6500, .0005, .014), tone(.08, 300, 170, .018) * .6, at(.17, noise(.09, 600, 5500, .0005, .014, 2), -3), at(.17, tone(.08, 260, 150, .018), -8)), .3, .2)),
+        noise(.09, 700, 6500, .0005, .014), tone(.08, 300, 170, .018) * .6, at(.17, noise(.09, 600, 5500, .0005, .014, 2), -3),
+        at(.17, tone(.08, 260, 150, .018), -8)), .3, .2)),
     "P2PThrowingBaoSFX": Recipe("plain", lambda: mix(
         tone(.2, 190, 85, .05, ((1, 1), (2, .25)), .005), noise(.12, 150, 1300, .004, .03) * .6, at(.13, tone(.13, 260, 430, .04, attack=.015), -7),
         at(.27, tone(.12, 300, 400, .03, attack=.012), -13))),

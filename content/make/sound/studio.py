@@ -50,7 +50,7 @@ class Score:
         kit = {"drums": 0, "brushes": 40}.get(instrument)
         channel = next(self.channels) if kit is None else 9
         self._send(0, 0, 0xC0 | channel, INSTRUMENTS[instrument] if kit is None else kit)
-        controls = {7: volume, 10: round(64 + 63 * pan), 91: reverb, 101: 0, 100: 0, 6: 12}  # 101, 100, 6: bends reach an octave
+        controls = {7: volume, 10: round(64 + 63 * pan), 91: reverb, 101: 0, 100: 0, 6: 12}  # the last three: bends reach an octave
         for number, value in controls.items():
             self._send(0, 0, 0xB0 | channel, number, value)
         return Part(self, channel)
@@ -71,7 +71,8 @@ class Score:
             source, target = f"{folder}/score.mid", f"{folder}/score.wav"
             pathlib.Path(source).write_bytes(midi)
             run("fluidsynth", "-q", "-ni", "-g", "0.35", "-r", RATE, "-o", "synth.dynamic-sample-loading=1",
-                "-o", f"synth.reverb.room-size={hall}", "-o", "synth.reverb.damp=0.3", "-o", "synth.chorus.active=0", "-O", "float", "-F", target, SOUNDFONT, source)
+                "-o", f"synth.reverb.room-size={hall}", "-o", "synth.reverb.damp=0.3", "-o", "synth.chorus.active=0",
+                "-O", "float", "-F", target, SOUNDFONT, source)
             return fit(read(target), self.end + tail)
 
 
