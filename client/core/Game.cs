@@ -1,3 +1,4 @@
+using System.Net;
 using Velmora.Runtime;
 
 namespace Velmora.Client;
@@ -16,14 +17,16 @@ public sealed class Game : IDisposable
         MusicManager.instance = new MusicManager();
     }
 
+    /// <summary>Where the game server answers; not ready before the own one listens. Set by the program.</summary>
+    public static Task<DnsEndPoint>? Server { get; set; }
+
     public Loop Loop { get; }
     public Stage Stage { get; }
 
-    /// <summary>Shows the first screen.</summary>
-    public void Start()
+    public void Start(View first)
     {
         LocalizationManager.UpdateLocalizationFromAssetBundle();
-        Stage.Views.Children.Add(new WelcomeScreen());
+        Stage.Views.Children.Add(first);
     }
 
     public void Dispose()

@@ -93,6 +93,8 @@ public sealed class LocalizationManager
         return stored == (int)SystemLanguage.Vietnamese ? SystemLanguage.Vietnamese : SystemLanguage.English;
     }
 
+    public static void StoreLanguage(SystemLanguage language) => Preferences.Current.Set(LanguageKey, (int)language);
+
     /// <summary>Loads the stored language, or overlays the current one with a table that has just been downloaded.</summary>
     public static void UpdateLocalizationFromAssetBundle()
     {

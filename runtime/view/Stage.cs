@@ -1,4 +1,6 @@
+using Avalonia;
 using Avalonia.Controls;
+using Avalonia.Markup.Xaml.MarkupExtensions;
 using Avalonia.Media;
 
 namespace Velmora.Runtime;
@@ -18,8 +20,8 @@ public sealed class Stage : Panel
         Children.AddRange([Back, Views, Hud, Dialogs, Front, Top]);
     }
 
-    /// <summary>The default background.</summary>
-    public Panel Back { get; } = new();
+    /// <summary>The default background. It goes on beyond the stage, to the edges of the window.</summary>
+    public Panel Back { get; } = new() { [!Panel.BackgroundProperty] = new DynamicResourceExtension("Felt") };
 
     /// <summary>Full screens.</summary>
     public Panel Views { get; } = new();
@@ -35,4 +37,11 @@ public sealed class Stage : Panel
 
     /// <summary>The loading spinner, over everything.</summary>
     public Panel Top { get; } = new();
+
+    /// <summary>Lets the background fill a window of another shape than the stage's.</summary>
+    public void Reach(Size window)
+    {
+        double scale = Math.Min(window.Width / StageWidth, window.Height / StageHeight);
+        Back.Margin = scale > 0 ? new Thickness((StageWidth - (window.Width / scale)) / 2, (StageHeight - (window.Height / scale)) / 2) : default;
+    }
 }

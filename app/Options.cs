@@ -1,0 +1,57 @@
+using System.Net;
+using Velmora.Client;
+
+namespace Velmora.App;
+
+/// <summary>What the player asks for on the command line or, where that is silent, through the environment. help.txt tells the options.</summary>
+internal sealed record Options(DnsEndPoint? Server, string Data, SystemLanguage? Language, string? Bench)
+{
+    private static readonly string[] Names = ["server", "data", "language", "bench"];
+
+    public static string Help
+    {
+        get
+        {
+            using var text = new StreamReader(typeof(Options).Assembly.GetManifestResourceStream("help")!);
+            return text.ReadToEnd();
+        }
+    }
+
+    /// <summary>Throws a <see cref="FormatException"/> that tells the player what is wrong.</summary>
+    public static Options Read(string[] args, Func<string, string?> environment)
+    {
+        var told = new Dictionary<string, string>();
+        foreach (string arg in args)
+        {
+            string[] parts = arg.Split('=', 2);
+            string name = parts[0].TrimStart('-');
+            if (!arg.StartsWith("--", StringComparison.Ordinal) || parts.Length < 2 || !Names.Contains(name))
+            {
+                throw new FormatException($"Unknown option: {arg}");
+            }
+
+            told[name] = parts[1];
+        }
+
+        string? Option(string name) =>
+            told.GetValueOrDefault(name) is { Length: > 0 } value ? value : environment($"VELMORA_{name.ToUpperInvariant()}") is { Length: > 0 } other ? other : null;
+
+        return new(
+            Option("server") is { } server ? ReadAddress(server) : null,
+            Option("data") ?? Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create), "velmora"),
+            Option("language") is { } language ? ReadLanguage(language) : null,
+            told.GetValueOrDefault("bench"));
+    }
+
+    private static DnsEndPoint ReadAddress(string text) =>
+        Uri.TryCreate($"tcp://{text}", UriKind.Absolute, out var uri) && uri is { Port: > 0, AbsolutePath: "" or "/", UserInfo: "" }
+            ? new DnsEndPoint(uri.DnsSafeHost, uri.Port)
+            : throw new FormatException($"The server is told as HOST:PORT, not as {text}");
+
+    private static SystemLanguage ReadLanguage(string text) => text.ToLowerInvariant() switch
+    {
+        "vi" => SystemLanguage.Vietnamese,
+        "en" => SystemLanguage.English,
+        _ => throw new FormatException($"The language is vi or en, not {text}"),
+    };
+}
