@@ -23,10 +23,11 @@ public sealed class Game : IDisposable
     public Loop Loop { get; }
     public Stage Stage { get; }
 
-    public void Start(View first)
+    /// <summary>Shows the first screen: the usual one, or another.</summary>
+    public void Start(View? first = null)
     {
         LocalizationManager.UpdateLocalizationFromAssetBundle();
-        Stage.Views.Children.Add(first);
+        Stage.Views.Children.Add(first ?? new WelcomeScreen());
     }
 
     public void Dispose()
