@@ -1,0 +1,68 @@
+using Avalonia.Controls;
+using Avalonia.Headless.XUnit;
+using Avalonia.Media;
+using Velmora.Runtime;
+using Xunit;
+
+namespace Velmora.Tests;
+
+public class LiveTextTests
+{
+    [Theory]
+    [InlineData("plain", "plain")]
+    [InlineData("<color=#FF8000>a</color>b", "[#ffff8000 a]b")]
+    [InlineData("<color=#FF800080>a<b>b</b></color>", "[#80ff8000 a][#80ff8000 bold b]")]
+    [InlineData("<color=red>a", "[#ffff0000 a]")]
+    [InlineData("<size=20>a</size><size=150%>b</size>", "[20 a][1.5x b]")]
+    [InlineData("<link=table 7>go</link>!", "[>table 7 go]!")]
+    [InlineData("+5<img=object/coin.webp>", "+5[object/coin.webp \uFFFC]")]
+    [InlineData("a < b, <3, <>, <color>, <color=#12>, </b>, <size=x>, <img=>, <b", "a < b, <3, <>, <color>, <color=#12>, </b>, <size=x>, <img=>, <b")]
+    [InlineData("<b>a</color></b>", "[bold a</color>]")]
+    [InlineData("<<b>a</b>", "<[bold a]")]
+    public void Tags_that_are_whole_and_known_count(string markup, string expected)
+    {
+        string shown = string.Concat(Markup.Parse(markup).Select(static p =>
+        {
+            string look = string.Join(' ', new[]
+            {
+                (p.Brush as ISolidColorBrush)?.Color.ToString() is { } c ? $"#{Color.Parse(c).ToUInt32():x8}" : null,
+                p.Size == 0 ? null : FormattableString.Invariant($"{p.Size}{(p.IsRelative ? "x" : "")}"), p.IsBold ? "bold" : null, p.Link == null ? null : ">" + p.Link, p.Address,
+            }.Where(static t => t != null));
+            return look.Length == 0 ? p.Text : $"[{look} {p.Text}]";
+        }));
+        Assert.Equal(expected, shown);
+        Assert.Equal(Markup.Escape(markup), Assert.Single(Markup.Parse(Markup.Escape(markup))).Text);
+    }
+
+    [AvaloniaFact]
+    public void Text_is_plain_and_lines_are_measured_and_cut()
+    {
+        using var world = new World();
+        var text = new RichText { Width = 200, FontSize = 20, VerticalAlignment = Avalonia.Layout.VerticalAlignment.Top };
+        world.Game.Stage.Views.Children.Add(text);
+        text.Text = "<b>x</b>";
+        Assert.Equal("<b>x</b>", text.PlainText);
+        text.Markup = "<b>x</b>";
+        Assert.Equal("x", text.PlainText);
+        text.Text = "<b>x</b>";
+        Assert.Equal("<b>x</b>", text.PlainText);
+        Assert.Equal(1, text.MeasureAt(200).Lines);
+        text.Text = "half a pair \uD83D, a loose mark\u0301";
+        Assert.Equal(1, text.MeasureAt(900).Lines);
+
+        text.Markup = string.Join(' ', Enumerable.Repeat("chúc <b>mừng</b> <img=emoji/face/laugh.webp>", 8));
+        var (size, lines) = text.MeasureAt(200);
+        Assert.InRange(lines, 4, 20);
+        Assert.True(text.MeasureAt(400).Lines < lines);
+        world.Window.UpdateLayout();
+        Assert.Equal((lines, Math.Ceiling(size.Height)), (text.LineCount, Math.Ceiling(text.Bounds.Height)));
+        Assert.True(text.PlaceOf(40).Top > text.PlaceOf(0).Top);
+        text.MaxLines = 2;
+        world.Window.UpdateLayout();
+        Assert.Equal(2, text.LineCount);
+        text.LineScale = 1.5;
+        double before = text.Bounds.Height;
+        world.Window.UpdateLayout();
+        Assert.True(text.Bounds.Height > before);
+    }
+}
