@@ -65,4 +65,52 @@ public class LiveTextTests
         world.Window.UpdateLayout();
         Assert.True(text.Bounds.Height > before);
     }
+
+    [AvaloniaFact]
+    public void A_number_that_is_changed_while_it_counts_goes_on_from_what_it_shows()
+    {
+        using var world = new World();
+        var number = new CountUp { Value = 1000, Pattern = "+{0}" };
+        world.Game.Stage.Views.Children.Add(number);
+        number.CountTo(2000, 1);
+        world.Pass(0.5);
+        long half = number.Shown;
+        Assert.InRange(half, 1100, 1900);
+        number.CountTo(0, 1);
+        var seen = new List<long>();
+        number.Counted += seen.Add;
+        world.Pass(1.1);
+        Assert.True(seen[0] <= half && seen.SequenceEqual(seen.OrderDescending()));
+        Assert.Equal((0, "+0"), (number.Shown, number.Text));
+        number.CountTo(long.MaxValue, 0.1);
+        world.Pass(0.2);
+        Assert.Equal(long.MaxValue, number.Shown);
+    }
+
+    [AvaloniaFact]
+    public void A_countdown_follows_its_clock_and_ends_once_when_it_is_seen()
+    {
+        using var world = new World();
+        double clock = 100;
+        int ends = 0, ticks = 0;
+        var countdown = new Countdown();
+        countdown.Ended += () => ends++;
+        countdown.Ticked += _ => ticks++;
+        countdown.Start(() => TimeSpan.FromSeconds(clock - world.Game.Loop.RealTime));
+        Assert.Equal("01:40", countdown.Text);
+        world.Game.Stage.Views.Children.Add(countdown);
+        world.Pass(10.5);
+        Assert.Equal(("01:30", 10), (countdown.Text, ticks));
+        Assert.False(world.Game.Loop.IsMoving);
+        clock = 100_000;
+        world.Pass(1);
+        Assert.Equal(countdown.Seconds, Math.Ceiling(clock - world.Game.Loop.RealTime));
+        countdown.IsVisible = false;
+        clock = 20;
+        world.Pass(20);
+        Assert.Equal(0, ends);
+        countdown.IsVisible = true;
+        world.Pass(5);
+        Assert.Equal((1, "00:00"), (ends, countdown.Text));
+    }
 }
