@@ -5,7 +5,7 @@ using Avalonia.Media;
 namespace Velmora.Runtime;
 
 /// <summary>Where a control stands on top of its layout: offset, scale and rotation about its centre. Cheap to change every frame.</summary>
-public sealed class Pose
+public sealed class Pose : IPose
 {
     private static readonly AttachedProperty<Pose?> PoseProperty = AvaloniaProperty.RegisterAttached<Pose, Control, Pose?>("Pose");
     private readonly MatrixTransform transform = new();
@@ -17,8 +17,6 @@ public sealed class Pose
     public double Y { get => y; set => Set(ref y, value); }
     public double ScaleX { get => scaleX; set => Set(ref scaleX, value); }
     public double ScaleY { get => scaleY; set => Set(ref scaleY, value); }
-
-    /// <summary>In degrees, clockwise.</summary>
     public double Rotation { get => rotation; set => Set(ref rotation, value); }
 
     public double Scale

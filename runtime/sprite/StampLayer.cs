@@ -1,0 +1,229 @@
+using System.Collections.Concurrent;
+using System.Numerics;
+using Avalonia;
+using Avalonia.Controls;
+using Avalonia.Media;
+using Avalonia.Rendering.Composition;
+using Avalonia.Skia;
+using SkiaSharp;
+
+namespace Velmora.Runtime;
+
+/// <summary>One picture of a frame: what, and from its pixels to the layer's units. White is its own colour; light adds up.</summary>
+internal readonly record struct Stamp(Art Art, Matrix3x2 Place, float Opacity, uint Tint = 0xFFFFFFFF, bool IsLight = false)
+{
+    public Rect Bounds
+    {
+        get
+        {
+            var middle = Vector2.Transform(new Vector2(Art.Width / 2f, Art.Height / 2f), Place);
+            double w = ((Math.Abs(Place.M11) * Art.Width) + (Math.Abs(Place.M21) * Art.Height)) / 2;
+            double h = ((Math.Abs(Place.M12) * Art.Width) + (Math.Abs(Place.M22) * Art.Height)) / 2;
+            return new Rect(middle.X - w, middle.Y - h, 2 * w, 2 * h).Inflate(1.5);
+        }
+    }
+}
+
+/// <summary>
+/// Draws many pictures on one layer, straight onto the screen's canvas. Only the part where something has changed is painted again,
+/// and nothing at all while nothing changes.
+/// </summary>
+public abstract class StampLayer : Control
+{
+    private readonly ConcurrentBag<Frame> spare = [];
+    private readonly List<Stamp> last = [];
+    private readonly Action commit;
+    private CompositionCustomVisual? visual;
+    private bool asked;
+
+    protected StampLayer() => commit = Commit;
+
+    /// <summary>How far pictures may reach beyond the control.</summary>
+    protected virtual double Reach => 0;
+
+    /// <summary>Something has changed: asks for the stamps of the next frame.</summary>
+    protected void Touch()
+    {
+        if (!asked && visual != null)
+        {
+            asked = true;
+            visual.Compositor.RequestCompositionUpdate(commit);
+        }
+    }
+
+    /// <summary>The pictures of this frame, the undermost first.</summary>
+    private protected abstract void Collect(List<Stamp> stamps);
+
+    protected override void OnAttachedToVisualTree(VisualTreeAttachmentEventArgs e)
+    {
+        base.OnAttachedToVisualTree(e);
+        if (ElementComposition.GetElementVisual(this) is { } element)
+        {
+            visual = element.Compositor.CreateCustomVisual(new Painter(spare, Reach));
+            visual.Size = new Avalonia.Vector(Bounds.Width, Bounds.Height);
+            ElementComposition.SetElementChildVisual(this, visual);
+            last.Clear();
+            asked = false;
+            Touch();
+        }
+    }
+
+    protected override void OnDetachedFromVisualTree(VisualTreeAttachmentEventArgs e)
+    {
+        base.OnDetachedFromVisualTree(e);
+        ElementComposition.SetElementChildVisual(this, null);
+        visual = null;
+    }
+
+    protected override Size ArrangeOverride(Size finalSize)
+    {
+        if (visual != null)
+        {
+            visual.Size = new Avalonia.Vector(finalSize.Width, finalSize.Height);
+        }
+
+        Touch();
+        return base.ArrangeOverride(finalSize);
+    }
+
+    private void Commit()
+    {
+        asked = false;
+        if (visual == null)
+        {
+            return;
+        }
+
+        var frame = spare.TryTake(out var old) ? old : new Frame();
+        frame.Stamps.Clear();
+        Collect(frame.Stamps);
+        frame.Changed = Compare(frame.Stamps);
+        if (frame.Changed == null)
+        {
+            spare.Add(frame);
+            return;
+        }
+
+        last.Clear();
+        last.AddRange(frame.Stamps);
+        visual.SendHandlerMessage(frame);
+    }
+
+    /// <summary>Where the new frame differs from the last one.</summary>
+    private Rect? Compare(List<Stamp> stamps)
+    {
+        Rect? changed = null;
+        for (int i = 0; i < Math.Max(stamps.Count, last.Count); i++)
+        {
+            if (i < stamps.Count && i < last.Count && stamps[i] == last[i])
+            {
+                continue;
+            }
+
+            if (i < stamps.Count)
+            {
+                changed = changed?.Union(stamps[i].Bounds) ?? stamps[i].Bounds;
+            }
+
+            if (i < last.Count)
+            {
+                changed = changed?.Union(last[i].Bounds) ?? last[i].Bounds;
+            }
+        }
+
+        return changed;
+    }
+
+    private sealed class Frame
+    {
+        public List<Stamp> Stamps { get; } = [];
+        public Rect? Changed { get; set; }
+    }
+
+    /// <summary>Lives where the screen is painted, which may be another thread: it owns each frame that it was sent.</summary>
+    private sealed class Painter(ConcurrentBag<Frame> spare, double reach) : CompositionCustomVisualHandler
+    {
+        private const int MaxFilters = 200;
+        private static readonly SKSamplingOptions Smooth = new(SKFilterMode.Linear, SKMipmapMode.Linear);
+        private readonly Turner turner = new();
+        private readonly Dictionary<uint, SKColorFilter> filters = [];
+        private readonly SKPaint paint = new() { IsAntialias = true };
+        private Frame? frame;
+
+        public override Rect GetRenderBounds() => base.GetRenderBounds().Inflate(reach);
+
+        public override void OnMessage(object message)
+        {
+            if (frame != null)
+            {
+                spare.Add(frame);
+            }
+
+            frame = (Frame)message;
+            Invalidate(frame.Changed!.Value);
+        }
+
+        public override void OnRender(ImmediateDrawingContext drawingContext)
+        {
+            if (frame == null || drawingContext.TryGetFeature<ISkiaSharpApiLeaseFeature>() is not { } feature)
+            {
+                return;
+            }
+
+            using var lease = feature.Lease();
+            var canvas = lease.SkCanvas;
+            var m = canvas.TotalMatrix;
+            var screen = new Matrix3x2(m.ScaleX, m.SkewY, m.SkewX, m.ScaleY, m.TransX, m.TransY);
+            foreach (var stamp in frame.Stamps)
+            {
+                if (!RenderClipIntersectes(stamp.Bounds))
+                {
+                    continue;
+                }
+
+                var seen = stamp with { Opacity = stamp.Opacity * (float)lease.CurrentOpacity };
+                if (lease.GrContext == null)
+                {
+                    turner.Draw(canvas, seen, seen.Place * screen);
+                }
+                else
+                {
+                    Draw(canvas, seen);
+                }
+            }
+        }
+
+        /// <summary>For a graphics card, which holds the pictures and scales them itself.</summary>
+        private void Draw(SKCanvas canvas, in Stamp stamp)
+        {
+            var m = stamp.Place;
+            paint.Color = SKColors.White.WithAlpha((byte)Math.Round(255 * stamp.Opacity));
+            paint.ColorFilter = Filter(stamp.Tint);
+            paint.BlendMode = stamp.IsLight ? SKBlendMode.Plus : SKBlendMode.SrcOver;
+            canvas.Save();
+            canvas.Concat(new SKMatrix(m.M11, m.M21, m.M31, m.M12, m.M22, m.M32, 0, 0, 1));
+            canvas.DrawImage(stamp.Art.At(1).Image, 0, 0, Smooth, paint);
+            canvas.Restore();
+        }
+
+        private SKColorFilter? Filter(uint tint)
+        {
+            if (tint == 0xFFFFFFFF)
+            {
+                return null;
+            }
+
+            if (!filters.TryGetValue(tint, out var filter))
+            {
+                if (filters.Count >= MaxFilters)
+                {
+                    filters.Clear();
+                }
+
+                filters[tint] = filter = SKColorFilter.CreateBlendMode(new SKColor(tint), SKBlendMode.Modulate);
+            }
+
+            return filter;
+        }
+    }
+}

@@ -1,0 +1,78 @@
+using Avalonia;
+using Avalonia.Controls;
+using Avalonia.Headless;
+using Avalonia.Headless.XUnit;
+using Avalonia.Input;
+using Avalonia.Media;
+using Avalonia.Media.Imaging;
+using Velmora.Runtime;
+using Xunit;
+
+namespace Velmora.Tests;
+
+public class LiveSpriteTests
+{
+    [AvaloniaFact]
+    public void The_foremost_card_is_hit_as_it_stands_and_the_rest_of_the_layer_lets_through()
+    {
+        using var world = new World();
+        var (below, layer) = (new Border { Background = Brushes.Red }, new SpriteLayer());
+        world.Game.Stage.Views.Children.AddRange([below, layer]);
+        var lying = layer.Add("card/half/QH.webp");
+        var turned = layer.Add("card/half/KH.webp");
+        (lying.X, lying.Y, lying.Width, turned.X, turned.Y, turned.Width, turned.Rotation) = (300, 300, 100, 300, 300, 100, 90);
+        Assert.Equal((turned, lying, null), (layer.SpriteAt(new(300, 300)), layer.SpriteAt(new(300, 365)), layer.SpriteAt(new(360, 360))));
+        lying.Z = 1;
+        Assert.Equal(lying, layer.SpriteAt(new(300, 300)));
+        turned.Z = 1;
+        layer.BringToFront(turned);
+        Assert.Equal([lying, turned], layer.Sprites);
+
+        string hit = "";
+        below.PointerPressed += (_, _) => hit += "below ";
+        layer.PointerPressed += (_, e) => hit += layer.SpriteAt(e.GetPosition(layer)) == lying ? "lying " : "other ";
+        world.Window.CaptureRenderedFrame();
+        world.Window.MouseDown(new Point(300, 365), MouseButton.Left);
+        world.Window.MouseUp(new Point(300, 365), MouseButton.Left);
+        world.Window.MouseDown(new Point(500, 365), MouseButton.Left);
+        Assert.Equal("lying below ", hit);
+    }
+
+    [AvaloniaFact]
+    public void A_picture_is_drawn_where_it_stands_with_its_tint_and_leaves_nothing_behind()
+    {
+        using var world = new World();
+        var layer = new SpriteLayer();
+        world.Game.Stage.Views.Children.AddRange([new Border { Background = Brushes.Black }, layer]);
+        using var white = new WriteableBitmap(new PixelSize(40, 20), new Vector(96, 96));
+        Paint(white, 0xFFFFFFFF);
+        var sprite = layer.Add(new Sprite(Art.Of(white)) { X = 100, Y = 100, Rotation = 90, Tint = Color.FromRgb(255, 128, 0) });
+        Assert.Equal((0xFFFF8000u, 0xFFFF8000u, 0xFF000000u), Look(world, (100, 100), (100, 117), (115, 100)));
+        sprite.MoveTo(300, 100, 0.2);
+        world.Pass(0.3);
+        sprite.Opacity = 0.5;
+        Assert.Equal((0xFF000000u, 0xFF804000u, 0xFF000000u), Look(world, (100, 100), (300, 100), (315, 100)));
+        sprite.Scale = 3;
+        sprite.Opacity = 1;
+        Assert.Equal((0xFFFF8000u, 0xFFFF8000u, 0xFF000000u), Look(world, (300, 155), (328, 100), (335, 100)));
+    }
+
+    private static unsafe void Paint(WriteableBitmap picture, uint colour)
+    {
+        using var pixels = picture.Lock();
+        new Span<uint>((void*)pixels.Address, pixels.RowBytes / 4 * pixels.Size.Height).Fill(colour);
+    }
+
+    private static unsafe (uint A, uint B, uint C) Look(World world, (int X, int Y) a, (int X, int Y) b, (int X, int Y) c)
+    {
+        using var frame = world.Window.CaptureRenderedFrame()!;
+        using var pixels = frame.Lock();
+        uint At((int X, int Y) place)
+        {
+            uint value = ((uint*)(pixels.Address + (place.Y * pixels.RowBytes)))[place.X];
+            return pixels.Format == Avalonia.Platform.PixelFormat.Bgra8888 ? value : (value & 0xFF00FF00) | (value >> 16 & 0xFF) | (value & 0xFF) << 16;
+        }
+
+        return (At(a), At(b), At(c));
+    }
+}
