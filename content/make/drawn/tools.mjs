@@ -11,7 +11,7 @@ export const load = createRequire(path.join(cache, 'package.json'));
 export const sharp = load('sharp');
 
 const fontFile = path.resolve(content, '../runtime/assets/font/Baloo2_800ExtraBold.ttf');
-const font = load('opentype.js').loadSync(fontFile);
+export const font = load('opentype.js').loadSync(fontFile);
 
 export const gold = ['#fff6c0', '#ffd75a', '#f7a51c', '#b8640a'];
 export const ink = { S: '#1a2030', C: '#1a2030', D: '#dc1f2e', H: '#dc1f2e' };
