@@ -1,5 +1,5 @@
 // Backgrounds that lie under the interface: calm, dark towards the edges, light where the eye should go.
-import { gold, gradient, page, radial, save, sharp, suit } from './tools.mjs';
+import { gold, gradient, radial, save, sharp, suit } from './tools.mjs';
 import { clamp, cloth, field, mix, noise, paint, ramp, rgb, smooth } from './pixels.mjs';
 
 const W = 1920, H = 1080;

@@ -182,8 +182,8 @@ def blossoms(petal, heart, ground):
 def lotus():
     lined('teal')
     petal = enamel('#e0487f', '#ff93b8', '#ffe3ee', -1.25, -0.8)
-    for a, size in ((-74, 0.46), (74, 0.46), (-44, 0.5), (44, 0.5), (0, 0.54)):
-        plate('M0 0C-26 -18 -30 -50 0 -84C30 -50 26 -18 0 0Z', petal, 0.08, 0.02, (0, -1.2, size * 0.3), size, (0, 0, math.radians(a)))
+    for a, size in ((-72, 0.38), (72, 0.38), (-40, 0.42), (40, 0.42), (0, 0.44)):
+        plate('M0 0C-26 -18 -30 -50 0 -84C30 -50 26 -18 0 0Z', petal, 0.08, 0.02, (0, -1.25, size * 0.3), size, (0, 0, math.radians(a)))
 
 
 def flames():
@@ -241,33 +241,33 @@ def horns():
 def winged(setting, jewel):
     ring_wings(metal(setting))
     lined(jewel, setting)
-    stone(0, -1.02, 0.13, jewel, 0.12, setting)
+    stone(0, -1.06, 0.13, jewel, 0.12, setting)
 
 
 def crowned():
     lined('red')
     beads(24, 0.965, 0.026, metal('gold'), 0.08)
-    crown(0, 0.97, 0.66)
+    crown(0, 1.03, 0.58)
     stone(0, -1.0, 0.1, 'red')
 
 
 def royal():
     ring_wings(enamel('#5a2bb0', '#a478ff', '#f0e4ff'))
     lined('purple', 'gold', 0.18)
-    crown(0, 0.97, 0.66, jewel='purple')
+    crown(0, 1.03, 0.58, jewel='purple')
     for a in (210, 240, 300, 330):
         stone(0.97 * math.cos(math.radians(a)), 0.97 * math.sin(math.radians(a)), 0.05, 'purple')
-    stone(0, -1.02, 0.12, 'purple')
+    stone(0, -1.05, 0.12, 'purple')
 
 
 def phoenix():
     ring_wings(enamel('#c8160c', '#ff7a12', '#ffe05a'), 0.68, 9)
     around(7, 0.98, outward(FLAME, tint('orange'), 0.36, 0.08, 0.02, -0.05), 60, 60)
     lined('red')
-    crown(0, 1.02, 0.62)
+    crown(0, 1.03, 0.58)
     for a in (200, 225, 315, 340):
         stone(0.97 * math.cos(math.radians(a)), 0.97 * math.sin(math.radians(a)), 0.055, 'yellow')
-    stone(0, -1.0, 0.14, 'red')
+    stone(0, -1.07, 0.14, 'red')
 
 
 def dragon_scale():
@@ -283,9 +283,9 @@ def dragon_scale():
 
 def small_hearts():
     lined('pink', 'rose')
-    for a, size in ((90, 40), (58, 28), (122, 28), (270, 34), (297, 24), (243, 24)):
+    for a, size in ((90, 34), (60, 25), (120, 25), (270, 30), (295, 22), (245, 22)):
         m = math.radians(a)
-        suit('heart', size, tint('red'), (1.04 * math.cos(m), 1.04 * math.sin(m), 0.1), 0.12, 0.014, (0, 0, m - math.pi / 2 if a < 180 else m + math.pi / 2))
+        suit('heart', size, tint('red'), (1.06 * math.cos(m), 1.06 * math.sin(m), 0.1), 0.12, 0.014, (0, 0, m - math.pi / 2 if a < 180 else m + math.pi / 2))
 
 
 def small_stars():
@@ -350,7 +350,7 @@ def vip(level):
         wings(0.5, y - 0.3, metal(setting) if tier < 5 else enamel('#e08a08', '#ffd85a', '#fff6c8'), size=(0, 0, 0, 1.0, 1.08, 1.2)[tier], feathers=tier + 2, lift=58 + tier * 2)
     plate(SHIELD, metal(setting), 0.2, 0.06, (0, y, -0.05), size * 1.12)
     plate(SHIELD, tint(colour), 0.16, 0.04, (0, y, 0.06), size * 0.92)
-    white, gold = stuff(['#ffd25a', '#fff3b0', '#ffffff'], -0.2, 0.7, glow=0.35), stuff(['#ffffff'], glow=0.35)
+    white, gold = stuff(['#ffd25a', '#fff3b0', '#ffffff'], -0.2, 0.7, glow=0.5), stuff(['#ffffff'], glow=0.55)
     word('VIP', 0.44 * size, white, (0, y + 0.34 * size, 0.2), 0.08, 0.01)
     word(str(level), 0.78 * size, gold, (0, y - 0.22 * size, 0.2), 0.1, 0.012)
     if tier >= 4:

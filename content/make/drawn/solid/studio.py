@@ -114,8 +114,8 @@ def shoot(path, width=256, height=256, view=None):
 
 # ---------------------------------------------------------------- materials
 
-def stuff(colours, low=-1.0, high=1.0, metal=0.0, rough=0.32, glow=0.0, coat=0.3, bump=None):
-    """A material that runs through its colours from low to high in the picture; 'bump' gives wood or hammered metal."""
+def stuff(colours, low=-1.0, high=1.0, metal=0.0, rough=0.32, glow=0.0, coat=0.3):
+    """A material that runs through its colours from low to high in the picture."""
     material = bpy.data.materials.new('stuff')
     material.use_nodes = True
     nodes, links = material.node_tree.nodes, material.node_tree.links
@@ -141,20 +141,7 @@ def stuff(colours, low=-1.0, high=1.0, metal=0.0, rough=0.32, glow=0.0, coat=0.3
     links.new(ramp.outputs[0], body.inputs['Base Color'])
     links.new(ramp.outputs[0], body.inputs['Emission'])
     body.inputs['Emission Strength'].default_value = glow
-    if bump:
-        grain(nodes, links, body, *bump)
     return material
-
-
-def grain(nodes, links, body, scale, strength, stretch):
-    where, turn, noise, bump = (nodes.new('ShaderNode' + n) for n in ('TexCoord', 'Mapping', 'TexNoise', 'Bump'))
-    turn.inputs['Scale'].default_value = stretch
-    noise.inputs['Scale'].default_value = scale
-    bump.inputs['Strength'].default_value = strength
-    links.new(where.outputs['Object'], turn.inputs['Vector'])
-    links.new(turn.outputs[0], noise.inputs['Vector'])
-    links.new(noise.outputs['Fac'], bump.inputs['Height'])
-    links.new(bump.outputs[0], body.inputs['Normal'])
 
 
 METALS = {
@@ -250,7 +237,7 @@ def box(width, depth, height, material, place=(0, 0, 0), edge=0.04, turn=(0, 0, 
     return own(thing, material, place, turn)
 
 
-def plate(path, material, height=0.08, edge=0.03, place=(0, 0, 0), size=1.0, turn=(0, 0, 0), thin=0.0, stretch=1.0):
+def plate(path, material, height=0.08, edge=0.03, place=(0, 0, 0), size=1.0, turn=(0, 0, 0)):
     """A plate cut along SVG path data given in picture units, y downwards, with a rounded edge; it stands on 'place'."""
     with tempfile.NamedTemporaryFile('w', suffix='.svg', delete=False) as file:
         file.write(f'<svg xmlns="http://www.w3.org/2000/svg" width="100" height="100" viewBox="0 0 100 100"><path d="{path}"/></svg>')
@@ -262,7 +249,7 @@ def plate(path, material, height=0.08, edge=0.03, place=(0, 0, 0), size=1.0, tur
         # the importer measures in metres and puts the page's lower edge at zero
         scale = 1 / SVG_PIXEL / 100
         thing.data.transform(Matrix.Translation((0, -1, 0)) @ Matrix.Scale(scale, 4))
-        thing.data.transform(Matrix.Diagonal((size * stretch, size, 1, 1)))
+        thing.data.transform(Matrix.Diagonal((size, size, 1, 1)))
         for point in (p for line in thing.data.splines for p in line.bezier_points):
             point.radius = 1  # the transform above scaled it too, and with it every edge
         thing.data.dimensions = '2D'
@@ -271,7 +258,7 @@ def plate(path, material, height=0.08, edge=0.03, place=(0, 0, 0), size=1.0, tur
         thing.data.bevel_resolution = 4
         thing.data.bevel_depth = edge
         thing.data.extrude = max(0.0, height / 2 - edge)
-        thing.data.offset = -edge - thin
+        thing.data.offset = -edge
         own(thing, material, (place[0], place[1], place[2] + height / 2), turn)
     return made
 
@@ -307,12 +294,3 @@ def sign(name):
     """Path data of one of the game's small signs, on a field of 24 x 24."""
     with open(os.path.join(CONTENT, 'sign/signs.tsv'), encoding='utf-8') as file:
         return next(line.rstrip('\n').split('\t')[1] for line in file if line.startswith(name + '\t'))
-
-
-def turned(things, degrees, centre=(0, 0)):
-    """Turns things that lie flat round a point of the picture."""
-    turn = Matrix.Translation((*centre, 0)) @ Matrix.Rotation(math.radians(degrees), 4, 'Z') @ Matrix.Translation((-centre[0], -centre[1], 0))
-    bpy.context.view_layer.update()
-    for thing in things:
-        thing.matrix_world = turn @ thing.matrix_world
-    return things

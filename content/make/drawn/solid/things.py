@@ -6,13 +6,9 @@ import bpy
 
 from studio import *
 
-FRONT = ((-1.5, -7.2, 3.0), (0, 0, 0.0))
-
-
 def front(height, span, lift=0.0):
     """The usual look at a standing thing whose middle is at the given height."""
-    (x, y, z), _ = FRONT
-    return ((x, y, z + height + lift), (0, 0, height), span)
+    return ((-1.5, -7.2, 3.0 + height + lift), (0, 0, height), span)
 
 
 def joined(things):
