@@ -203,9 +203,10 @@ def chip(colour):
 
 # ---------------------------------------------------------------- chests
 
+# by rarity, in the colours that rewards of that rarity have everywhere: body, fittings, stone
 CHESTS = {
-    1: (('#5a2a12', '#8f4d22', '#b87238'), 'iron', '#86DB82'), 2: (('#0c5a34', '#1d9a5c', '#5fd496'), 'silver', '#86DB82'),
-    3: (('#10358f', '#2b6be0', '#7db0ff'), 'gold', '#5cc8ff'), 4: (('#5a0f7a', '#a52bd0', '#e58cff'), 'gold', '#E411B6'),
+    1: (('#5a2a12', '#8f4d22', '#b87238'), 'iron', '#a9b6c8'), 2: (('#0c5a34', '#1d9a5c', '#5fd496'), 'silver', '#86DB82'),
+    3: (('#7a0a68', '#cf1fae', '#ff86e6'), 'silver', '#ffb3f2'), 4: (('#b05e08', '#f5a01e', '#ffdc7a'), 'platinum', '#5cc8ff'),
     5: (('#7d0c18', '#d02436', '#ff7a70'), 'gold', '#FAA335'),
 }
 
