@@ -1,8 +1,6 @@
+using System.Collections.Concurrent;
 using System.Diagnostics;
 using System.Globalization;
-using Avalonia.Controls;
-using Avalonia.Media;
-using Avalonia.Media.Imaging;
 using Avalonia.Rendering.Composition;
 using Velmora.Client;
 using Velmora.Runtime;
@@ -15,9 +13,12 @@ internal sealed class Bench
     private const double Settle = 2;
     private const double Rest = 10;
     private const int Rounds = 4;
+    private const double CardWidth = 84;
+    private const double Flight = 0.35;
+    private const double Stagger = 0.03;
     private readonly Game game;
     private readonly Compositor compositor;
-    private readonly List<long> painted = [];
+    private readonly ConcurrentQueue<(long Time, bool Follows)> painted = [];
 
     private Bench(Game game, GameWindow window)
     {
@@ -51,10 +52,16 @@ internal sealed class Bench
 
     private IEnumerable<Wait> Play(IEnumerable<Wait> scene)
     {
-        yield return Wait.Real(Settle);
-        yield return Wait.For(scene);
-        Print("memory", PrivateMemory());
-        Desktop.End();
+        try
+        {
+            yield return Wait.Real(Settle);
+            yield return Wait.For(scene);
+            Print("memory", PrivateMemory());
+        }
+        finally
+        {
+            Desktop.End();
+        }
     }
 
     private IEnumerable<Wait> Stand()
@@ -64,14 +71,20 @@ internal sealed class Bench
         Print("processor", 100 * (Environment.CpuUsage.TotalTime - before) / Stopwatch.GetElapsedTime(time));
     }
 
-    /// <summary>Notes when each picture reached the screen, not when it was asked for.</summary>
+    /// <summary>Notes when each picture reached the screen, not when it was asked for; pauses between two movements don't count.</summary>
     private IEnumerable<Wait> Paint(IEnumerable<Wait> scene)
     {
-        using var frames = game.Loop.Late(() => compositor.RequestCompositionBatchCommitAsync().Rendered.ContinueWith(
-            _ => painted.Add(Stopwatch.GetTimestamp()), CancellationToken.None, TaskContinuationOptions.ExecuteSynchronously, TaskScheduler.Default));
+        using var frames = game.Loop.Each(() =>
+        {
+            bool follows = game.Loop.IsMoving;
+            compositor.RequestCompositionBatchCommitAsync().Rendered.ContinueWith(
+                _ => painted.Enqueue((Stopwatch.GetTimestamp(), follows)), CancellationToken.None, TaskContinuationOptions.ExecuteSynchronously, TaskScheduler.Default);
+        });
         var before = Environment.CpuUsage.TotalTime;
         yield return Wait.For(scene);
-        double[] times = [.. painted.Skip(1).Zip(painted, static (next, last) => Stopwatch.GetElapsedTime(last, next).TotalMilliseconds).Where(static t => t > 0.1).Order()];
+        var seen = painted.ToArray();
+        double[] times = [.. seen.Zip(seen.Skip(1)).Where(static p => p.Second.Follows)
+            .Select(static p => Stopwatch.GetElapsedTime(p.First.Time, p.Second.Time).TotalMilliseconds).Where(static t => t > 0.1).Order()];
         Print("frames", times.Length * 1000 / times.Sum());
         Print("p50", times[times.Length / 2]);
         Print("p95", times[times.Length * 95 / 100]);
@@ -82,44 +95,45 @@ internal sealed class Bench
 
     private IEnumerable<Wait> Deal()
     {
-        string[] faces = [.. "CDHS".SelectMany(static suit => "3 4 5 6 7 8 9 10 J Q K A 2".Split(' ').Select(rank => $"card/half/{rank}{suit}.webp"))];
+        string[] deck = [.. "CDHS".SelectMany(static suit => "3 4 5 6 7 8 9 10 J Q K A 2".Split(' ').Select(rank => $"card/half/{rank}{suit}.webp"))];
+        yield return Wait.For(Art.Load(deck));
+        var table = new SpriteLayer();
+        game.Stage.Views.Children.Add(table);
         for (int round = 0; round < Rounds; round++)
         {
-            var table = new Canvas();
-            game.Stage.Views.Children.Add(table);
-            for (int i = 0; i < faces.Length; i++)
+            for (int i = 0; i < deck.Length; i++)
             {
-                var card = new Image { Source = Content.Picture(faces[i]), Width = 84 };
-                RenderOptions.SetBitmapInterpolationMode(card, BitmapInterpolationMode.LowQuality);
-                table.Children.Add(card);
-                var pose = Pose.Of(card);
-                (pose.X, pose.Y) = (600, 300);
-                var (x, y) = (i % 4) switch
-                {
-                    0 => (300 + (i * 12), 560),
-                    1 => (60, 120 + (i * 6)),
-                    2 => (300 + (i * 12), 40),
-                    _ => (1130, 120 + (i * 6)),
-                };
-                card.MoveTo(x, y, 0.35).Delay(i * 0.03);
-                card.RotateTo(360, 0.35).Delay(i * 0.03);
+                var card = table.Add(deck[i]);
+                (card.Width, card.X, card.Y) = (CardWidth, Stage.StageWidth / 2, Stage.StageHeight / 2);
+                var (x, y) = Seat(i % 4, i / 4);
+                card.MoveTo(x, y, Flight).Delay(i * Stagger);
+                card.RotateTo(360, Flight).Delay(i * Stagger);
             }
 
-            yield return 2.2;
-            game.Stage.Views.Children.Remove(table);
+            yield return (deck.Length * Stagger) + Flight;
+            table.Clear();
         }
     }
 
+    private static (double X, double Y) Seat(int seat, int card) => seat switch
+    {
+        0 => (340 + (card * 50), 620),
+        1 => (100, 180 + (card * 26)),
+        2 => (400 + (card * 40), 100),
+        _ => (1180, 180 + (card * 26)),
+    };
+
+    /// <summary>Made once and shown again and again, as the game does with its dialogs.</summary>
     private IEnumerable<Wait> OpenDialogs()
     {
+        var dialog = new ScaleShowEffect { Time = 0.3, Content = new KitPagePanels() };
+        game.Stage.Dialogs.Children.Add(dialog);
         for (int round = 0; round < Rounds * 2; round++)
         {
-            var dialog = new ScaleShowEffect { Time = 0.3, Content = new KitPagePanels() };
-            game.Stage.Dialogs.Children.Add(dialog);
             yield return 0.5;
             dialog.HideEffect(instantly: false);
             yield return 0.4;
-            game.Stage.Dialogs.Children.Remove(dialog);
+            dialog.ShowEffect();
         }
     }
 

@@ -34,7 +34,7 @@ public partial class GameWindow : Window
     protected override void OnResized(WindowResizedEventArgs e)
     {
         base.OnResized(e);
-        stage.Reach(e.ClientSize);
+        stage.Fit(e.ClientSize, RenderScaling);
     }
 
     protected override void OnKeyDown(KeyEventArgs e)

@@ -17,11 +17,21 @@ public sealed class Stage : Panel
 
         // Letters with coloured edges look dirty on gradients, and change when what holds them begins to move.
         TextOptions.SetTextRenderingMode(this, TextRenderingMode.Antialias);
+        Back.Children.Add(new Scene { [!Scene.FillProperty] = new DynamicResourceExtension("Felt") });
         Children.AddRange([Back, Views, Hud, Dialogs, Front, Top]);
     }
 
-    /// <summary>The default background. It goes on beyond the stage, to the edges of the window.</summary>
-    public Panel Back { get; } = new() { [!Panel.BackgroundProperty] = new DynamicResourceExtension("Felt") };
+    /// <summary>The size or shape of the window has changed.</summary>
+    public event Action? Fitted;
+
+    /// <summary>Pixels of the screen for a unit of the stage.</summary>
+    public double Scale { get; private set; } = 1;
+
+    /// <summary>How far the window goes beyond the stage, in units.</summary>
+    public Thickness Reach { get; private set; }
+
+    /// <summary>The default background.</summary>
+    public Panel Back { get; } = new();
 
     /// <summary>Full screens.</summary>
     public Panel Views { get; } = new();
@@ -38,10 +48,15 @@ public sealed class Stage : Panel
     /// <summary>The loading spinner, over everything.</summary>
     public Panel Top { get; } = new();
 
-    /// <summary>Lets the background fill a window of another shape than the stage's.</summary>
-    public void Reach(Size window)
+    /// <summary>Tells the stage which window holds it.</summary>
+    public void Fit(Size window, double pixels)
     {
         double scale = Math.Min(window.Width / StageWidth, window.Height / StageHeight);
-        Back.Margin = scale > 0 ? new Thickness((StageWidth - (window.Width / scale)) / 2, (StageHeight - (window.Height / scale)) / 2) : default;
+        if (scale > 0)
+        {
+            Scale = scale * pixels;
+            Reach = new Thickness(((window.Width / scale) - StageWidth) / 2, ((window.Height / scale) - StageHeight) / 2);
+            Fitted?.Invoke();
+        }
     }
 }

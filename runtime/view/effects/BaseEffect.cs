@@ -1,3 +1,5 @@
+using Avalonia.Media;
+
 namespace Velmora.Runtime;
 
 /// <summary>Shows what it holds with a tween whenever it becomes visible, and hides it with the way back.</summary>
@@ -65,15 +67,20 @@ public abstract class BaseEffect : BaseView
     protected override void OnDisabled()
     {
         IsShow = false;
+        Rest();
         base.OnDisabled();
     }
 
     private Tween? Play(Tween? tween)
     {
         running?.Kill();
-        running = tween;
+        running = tween?.Done(Rest);
+        CacheMode = tween == null ? null : new BitmapCache { RenderAtScale = this.FindStage()?.Scale ?? 1 };
         return tween;
     }
+
+    /// <summary>While it moves, a picture of it is copied; at rest it is drawn itself, so that texts are sharp.</summary>
+    private void Rest() => CacheMode = null;
 
     private IEnumerable<Wait> HideLater()
     {
