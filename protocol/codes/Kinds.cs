@@ -138,3 +138,12 @@ public enum UserForgotType : byte
     EnterPinCode = 1,
     GetLinkConfirm = 2,
 }
+
+/// <summary>How a login proves who it is; the usual one names no form.</summary>
+public enum LoginType : byte
+{
+    Account = 0,
+    Facebook = 1,
+    Device = 2,
+    UserId = 4,
+}

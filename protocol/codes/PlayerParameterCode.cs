@@ -56,6 +56,7 @@ public static class PlayerParameterCode
     public const byte LoseCount = 80;
     public const byte MMR = 81;
     public const byte RankMMR = 82;
+    public const byte OldRoomId = 83;
     public const byte CurrentMillitime = 84;
     public const byte OldMMR = 85;
     public const byte UserAchievement = 86;
@@ -88,6 +89,7 @@ public static class PlayerParameterCode
     public const byte CatchPigD2IsDone = 113;
     public const byte WinTournamentW2 = 114;
     public const byte WinTournamentW2IsDone = 115;
+    public const byte AllDIsDone = 117;
     public const byte TsNextDaily = 118;
     public const byte TsNextWeekly = 119;
     public const byte AchievementProgress = 120;
@@ -115,6 +117,7 @@ public static class PlayerParameterCode
     public const byte UserIds = 146;
     public const byte SystemLanguage = 148;
     public const byte IsRate = 149;
+    public const byte Repairing = 150;
     public const byte RankBattleCount = 152;
     public const byte RankWinCount = 164;
     public const byte Key = 165;
@@ -160,6 +163,7 @@ public static class PlayerParameterCode
     public const byte SigningKey = 218;
     public const byte EventSpendGems = 219;
     public const byte MilestoneRewards = 220;
+    public const byte IsExitsDorvikAccount = 221;
     public const byte TsNextTimeRewardVideoCoinInLobby = 222;
     public const byte AppleId = 223;
     public const byte GoogleUserId = 224;

@@ -1,0 +1,29 @@
+namespace Velmora.Protocol;
+
+/// <summary>Keys of the app version check and of the package versions.</summary>
+public static class VersionKey
+{
+    public const byte Platform = 21;
+    public const byte AppVersion = 22;
+
+    /// <summary>1 without a link: the version is current. 1 with one: it must be updated. -1: it can be updated.</summary>
+    public const byte Result = 23;
+    public const byte Link = 24;
+    public const byte NewestVersion = 25;
+    public const byte Notes = 26;
+    public const byte GiftCodeEnable = 32;
+    public const byte EnergyTabEnable = 33;
+    public const byte TournamentButtonEnable = 34;
+    public const byte TournamentInfoEnable = 35;
+    public const byte NotesByLanguage = 36;
+    public const byte HandbookButtonEnable = 38;
+    public const byte ApkLink = 40;
+}
+
+/// <summary>Keys of the repair check, of the repair event and of the clock event.</summary>
+public static class RepairKey
+{
+    public const byte ServerTime = 20;
+    public const byte IsRepairing = 29;
+    public const byte TsEnd = 30;
+}
