@@ -11,20 +11,25 @@ internal sealed class OwnServer : IDisposable
     private readonly Task<(Store Store, GameServer Server, DnsEndPoint Address)> game = Task.Run(StartGame);
     private readonly Task<WebApplication> web = Task.Run(static () => WebServer.StartAsync(TimeProvider.System));
 
+    public OwnServer() => Task.WhenAll(game, web).ContinueWith(
+        static t => Log.Error(t.Exception!, "The own server did not start"), CancellationToken.None, TaskContinuationOptions.OnlyOnFaulted, TaskScheduler.Default);
+
     /// <summary>Where the game is played, once it listens there.</summary>
     public Task<DnsEndPoint> Address => game.ContinueWith(static g => g.Result.Address, TaskScheduler.Default);
 
     public void Dispose()
     {
-        try
+        // One that did not start has been logged, and must not keep the other from ending well.
+        Task.WaitAny(Task.WhenAll(game, web));
+        if (web.IsCompletedSuccessfully)
         {
             web.Result.DisposeAsync().AsTask().Wait(TimeSpan.FromSeconds(2));
+        }
+
+        if (game.IsCompletedSuccessfully)
+        {
             game.Result.Server.Dispose();
             game.Result.Store.Dispose();
-        }
-        catch (AggregateException e)
-        {
-            Log.Error(e, "The own server");
         }
     }
 

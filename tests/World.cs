@@ -27,6 +27,7 @@ public sealed class World : IDisposable
     public World(double scale = 1)
     {
         Window = new Window { Width = Stage.StageWidth * scale, Height = Stage.StageHeight * scale, Content = scale == 1 ? Game.Stage : new Viewbox { Child = Game.Stage } };
+        Game.Stage.Fit(new Size(Window.Width, Window.Height), 1);
         Window.Show();
     }
 
