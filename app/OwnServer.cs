@@ -36,7 +36,7 @@ internal sealed class OwnServer : IDisposable
     private static (Store Store, GameServer Server, DnsEndPoint Address) StartGame()
     {
         var store = new Store(Path.Combine(DataFolder.Root, "server.db"));
-        var server = new GameServer(TimeProvider.System, store) { Failed = static e => Log.Error(e, "Server") };
+        var server = new GameServer(TimeProvider.System, store) { Failed = static e => Log.Error(e, "Server"), Log = static line => Log.Info($"Server: {line}") };
         return (store, server, new DnsEndPoint("127.0.0.1", server.Start()));
     }
 }

@@ -16,6 +16,7 @@ public static class VersionKey
     public const byte TournamentButtonEnable = 34;
     public const byte TournamentInfoEnable = 35;
     public const byte NotesByLanguage = 36;
+    public const byte Packages = 37;
     public const byte HandbookButtonEnable = 38;
     public const byte ApkLink = 40;
 }
@@ -26,4 +27,18 @@ public static class RepairKey
     public const byte ServerTime = 20;
     public const byte IsRepairing = 29;
     public const byte TsEnd = 30;
+}
+
+/// <summary>Keys within the gem packs and the daily items of a player's record.</summary>
+public static class PackKey
+{
+    public const byte LastTimePurchase = 2;
+    public const byte NextTimeCanClaim = 3;
+    public const byte Status = 4;
+    public const byte FinalTimeClaim = 5;
+    public const byte Items = 6;
+
+    // Within a daily item.
+    public const byte ItemId = 3;
+    public const byte ItemLastTimePurchase = 5;
 }

@@ -2,34 +2,94 @@ using Velmora.Protocol;
 
 namespace Velmora.Server;
 
-/// <summary>Does what a request asks and answers it, now or later.</summary>
-public delegate void Operation(Request request);
+/// <summary>The operation ends here and nothing that it did is kept.</summary>
+public sealed class RefusedException(ErrorCode code) : Exception(code.ToString())
+{
+    public ErrorCode Code => code;
+}
 
-/// <summary>One thing that a client asks.</summary>
+/// <summary>One thing that a client asks. It is answered exactly once.</summary>
 public sealed class Request(Session session, Message message)
 {
-    public Session Session { get; } = session;
+    private readonly Dictionary<byte, object?> parameters = message.Parameters;
+
+    public Session Session => session;
     public OperationCode Code { get; } = (OperationCode)message.Code;
-    public CustomParameter Parameters { get; } = new(message.Parameters);
+
+    /// <summary>Who asks. Never taken from what the client says.</summary>
+    public Account Account => Session.Account ?? throw new RefusedException(ErrorCode.OperationNotAuthorized);
+
+    /// <summary>Answered, or sure to be later.</summary>
+    internal bool IsTaken { get; private set; }
+
+    public bool Has(byte key) => parameters.ContainsKey(key);
+
+    /// <summary>A value that must be there and of this very kind.</summary>
+    public T Get<T>(byte key)
+        where T : notnull => parameters.TryGetValue(key, out object? value) && value is T typed ? typed : throw Malformed();
+
+    /// <summary>A value that may be left out, but not be of another kind.</summary>
+    public T Get<T>(byte key, T fallback)
+        where T : notnull => parameters.GetValueOrDefault(key) is { } value ? value is T typed ? typed : throw Malformed() : fallback;
+
+    /// <summary>A text that must be there, no longer than this.</summary>
+    public string Text(byte key, int maxLength) => Get<string>(key) is var text && text.Length <= maxLength ? text : throw Malformed();
+
+    /// <summary>A number that must be there and within these bounds.</summary>
+    public int Int(byte key, int min, int max) => Get<int>(key) is var number && number >= min && number <= max ? number : throw Malformed();
+
+    /// <summary>Lets only players with this role or a stronger one go on.</summary>
+    public void Require(UserRole weakest)
+    {
+        if (Account.Role > weakest)
+        {
+            throw new RefusedException(ErrorCode.OperationNotAuthorized);
+        }
+    }
+
+    /// <summary>For an operation that finds out itself that what it got makes no sense.</summary>
+    public static RefusedException Malformed() => new(ErrorCode.OperationInvalid);
 
     /// <summary>Answers with the feature's result and whatever else the reply holds.</summary>
     public void Answer(short result = 0, Dictionary<byte, object?>? more = null)
     {
+        if (IsTaken)
+        {
+            throw new InvalidOperationException($"Operation {Code} is answered already.");
+        }
+
         var reply = more ?? [];
         reply[PlayerParameterCode.Result] = result;
         Send(ErrorCode.Ok, reply);
     }
 
+    /// <summary>Does slow work elsewhere, while the server goes on, and then the rest of this operation with what came out. One at a time for each client.</summary>
+    public void Aside<T>(Func<T> work, Action<T> then)
+    {
+        if (session.IsBusy)
+        {
+            throw Malformed();
+        }
+
+        IsTaken = session.IsBusy = true;
+        session.Server.Aside(work, done =>
+        {
+            IsTaken = session.IsBusy = false;
+            session.Server.Answer(this, () => then(done.GetAwaiter().GetResult()));
+        });
+    }
+
     /// <summary>The operation itself can't be done: not known, not allowed, nonsense.</summary>
-    public void Refuse(ErrorCode code) => Send(code, []);
+    internal void Refuse(ErrorCode code) => Send(code, []);
 
     private void Send(ErrorCode code, Dictionary<byte, object?> reply)
     {
-        if (Parameters.Parameters.TryGetValue(PlayerParameterCode.RequestId, out object? id))
+        IsTaken = true;
+        if (parameters.TryGetValue(PlayerParameterCode.RequestId, out object? id))
         {
             reply[PlayerParameterCode.RequestId] = id;
         }
 
-        Session.Send(Message.Reply(Code, code, null, reply));
+        session.Send(Message.Reply(Code, code, null, reply));
     }
 }

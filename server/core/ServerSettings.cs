@@ -10,4 +10,10 @@ public sealed record ServerSettings
 
     /// <summary>With a certificate the server also listens to callers from outside; without one only on loopback.</summary>
     public X509Certificate2? Certificate { get; init; }
+
+    /// <summary>Makes chance repeat itself, for tests and for looking at something twice.</summary>
+    public int? Seed { get; init; }
+
+    /// <summary>The first player of a new store runs the place.</summary>
+    public bool IsFirstPlayerAdministrator { get; init; }
 }

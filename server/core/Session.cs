@@ -2,48 +2,132 @@ using Velmora.Protocol;
 
 namespace Velmora.Server;
 
-/// <summary>One client's link. What the client sends is answered in order; bad bytes close this link and no other.</summary>
-public sealed class Session(GameServer server, ILink link)
+/// <summary>One client's link, and who is logged in on it. What the client sends is answered in order; bad bytes close this link and no other.</summary>
+public sealed class Session
 {
-    public bool IsOpen => link.IsOpen;
+    // Several times what a client can send, which is one request a frame.
+    private const int MostInOneSecond = 500;
+
+    private readonly ILink link;
+    private int isStirred;
+    private long second;
+    private int inThisSecond;
+
+    internal Session(GameServer server, ILink link)
+    {
+        (Server, this.link) = (server, link);
+        LastHeard = second = server.Time.GetTimestamp();
+    }
+
+    /// <summary>Set only by the login.</summary>
+    public Account? Account { get; private set; }
+
+    internal GameServer Server { get; }
+    internal long LastHeard { get; private set; }
+
+    /// <summary>Slow work is being done for this client.</summary>
+    internal bool IsBusy { get; set; }
 
     public void Raise(EventCode code, Dictionary<byte, object?> parameters) => Send(Message.Event(code, parameters));
 
-    internal void Send(Message message) => link.Send(message.ToFrame());
+    internal void Send(Message message) => Server.Send(link, message);
 
-    internal void Receive()
+    /// <summary>From any thread: there is something to hear from the link.</summary>
+    internal void Stir()
     {
-        while (link.IsOpen && link.TryReceive(out byte[] frame))
+        if (Interlocked.Exchange(ref isStirred, 1) == 0)
         {
-            Message message;
-            try
-            {
-                message = Message.FromFrame(frame);
-            }
-            catch (InvalidDataException)
-            {
-                link.Dispose();
-                return;
-            }
-
-            Take(message);
+            Server.Enqueue(Receive);
         }
     }
 
-    private void Take(Message message)
+    /// <summary>Logs a player in here and nowhere else.</summary>
+    internal void Enter(Account account, Dictionary<byte, object?> reply)
     {
+        if (account.Session != this)
+        {
+            // The other link stays open: a client that loses it would log in again and throw this one out in turn.
+            account.Session?.Raise(EventCode.OnOtherPlayerConnect, []);
+            account.Session?.Leave();
+            Leave();
+            (Account, account.Session) = (account, this);
+        }
+
+        try
+        {
+            Server.OnLogin(account, reply);
+        }
+        catch
+        {
+            // The client will hear that the login failed.
+            (Account, account.Session) = (null, null);
+            throw;
+        }
+    }
+
+    internal void Leave()
+    {
+        if (Account is { } account)
+        {
+            account.TsLastSeen = Server.Clock.Now;
+            (Account, account.Session) = (null, null);
+            Server.OnLeave(account);
+        }
+    }
+
+    internal void CloseLink() => link.Dispose();
+
+    /// <summary>One message a turn, so that a client with much to say does not keep the others waiting.</summary>
+    private void Receive()
+    {
+        isStirred = 0;
+        if (!link.IsOpen)
+        {
+            Server.Close(this);
+        }
+        else if (link.TryReceive(out byte[] frame))
+        {
+            Take(frame);
+            Stir();
+        }
+    }
+
+    private void Take(byte[] frame)
+    {
+        Message message;
+        try
+        {
+            message = Message.FromFrame(frame);
+        }
+        catch (InvalidDataException)
+        {
+            Server.Close(this);
+            return;
+        }
+
+        LastHeard = Server.Time.GetTimestamp();
         switch (message.Kind)
         {
             case MessageKind.KeepAlive:
-                Send(Message.KeepAliveAnswer(message.Sent, server.Time.GetUtcNow().ToUnixTimeMilliseconds()));
+                Send(Message.KeepAliveAnswer(message.Sent, Server.Clock.Utc));
                 break;
-            case MessageKind.Request:
-                server.Handle(new Request(this, message));
+            case MessageKind.Request when !IsFlood():
+                Server.Handle(new Request(this, message));
                 break;
             default:
                 // A client only asks.
-                link.Dispose();
+                Server.Close(this);
                 break;
         }
+    }
+
+    private bool IsFlood()
+    {
+        if (Server.Time.GetElapsedTime(second) > TimeSpan.FromSeconds(1))
+        {
+            (second, inThisSecond) = (LastHeard, 0);
+        }
+
+        return ++inThisSecond > MostInOneSecond;
     }
 }

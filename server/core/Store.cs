@@ -1,25 +1,161 @@
+using System.Runtime.InteropServices;
 using Microsoft.Data.Sqlite;
 
 namespace Velmora.Server;
 
-/// <summary>What lasts: one SQLite file, or memory when no path is given.</summary>
+/// <summary>
+/// What lasts: one SQLite file, or memory when no path is given. Used by the server's rules only, one after the other.
+/// Each statement is prepared once; its values are numbered ?1, ?2 and so on.
+/// </summary>
 public sealed class Store : IDisposable
 {
     private readonly SqliteConnection db;
+    private readonly Dictionary<string, SqliteCommand> prepared = [];
+    private bool isTogether;
+    private bool hasBegun;
 
     public Store(string path = ":memory:")
     {
-        db = new SqliteConnection($"Data Source={path}");
-        db.Open();
-        Run("PRAGMA journal_mode=WAL; PRAGMA synchronous=NORMAL");
+        db = new SqliteConnection(new SqliteConnectionStringBuilder { DataSource = path, Pooling = false }.ToString());
+        try
+        {
+            db.Open();
+            Execute("PRAGMA journal_mode=WAL");
+            Execute("PRAGMA synchronous=NORMAL");
+            Migrate();
+        }
+        catch
+        {
+            db.Dispose();
+            throw;
+        }
     }
 
-    public void Dispose() => db.Dispose();
+    /// <summary>All that is written within is kept together, or nothing of it when something is thrown.</summary>
+    public void Together(Action action)
+    {
+        if (isTogether)
+        {
+            action();
+            return;
+        }
 
-    private void Run(string sql)
+        isTogether = true;
+        try
+        {
+            action();
+            if (hasBegun)
+            {
+                Execute("COMMIT");
+            }
+        }
+        catch
+        {
+            RollBack();
+            throw;
+        }
+        finally
+        {
+            isTogether = hasBegun = false;
+        }
+    }
+
+    /// <summary>Changes rows and tells how many.</summary>
+    public int Write(string sql, params ReadOnlySpan<object?> values)
+    {
+        if (isTogether && !hasBegun)
+        {
+            // Only now: most of what a server does writes nothing.
+            Execute("BEGIN IMMEDIATE");
+            hasBegun = true;
+        }
+
+        return Prepare(sql, values).ExecuteNonQuery();
+    }
+
+    public List<T> Read<T>(string sql, Func<SqliteDataReader, T> row, params ReadOnlySpan<object?> values)
+    {
+        var rows = new List<T>();
+        using var reader = Prepare(sql, values).ExecuteReader();
+        while (reader.Read())
+        {
+            rows.Add(row(reader));
+        }
+
+        return rows;
+    }
+
+    /// <summary>The first row, or the default where there is none.</summary>
+    public T? First<T>(string sql, Func<SqliteDataReader, T> row, params ReadOnlySpan<object?> values)
+    {
+        using var reader = Prepare(sql, values).ExecuteReader();
+        return reader.Read() ? row(reader) : default;
+    }
+
+    public void Dispose()
+    {
+        foreach (var command in prepared.Values)
+        {
+            command.Dispose();
+        }
+
+        db.Dispose();
+    }
+
+    private void RollBack()
+    {
+        try
+        {
+            if (hasBegun)
+            {
+                Execute("ROLLBACK");
+            }
+        }
+        catch (SqliteException)
+        {
+            // A full disk ends the transaction by itself. What led here is thrown on.
+        }
+    }
+
+    private void Migrate()
+    {
+        int version = (int)First("PRAGMA user_version", static r => r.GetInt64(0));
+        if (version > Schema.Steps.Length)
+        {
+            throw new InvalidDataException("The server's data was written by a newer version of the game.");
+        }
+
+        for (; version < Schema.Steps.Length; version++)
+        {
+            Execute($"BEGIN; {Schema.Steps[version]}; PRAGMA user_version={version + 1}; COMMIT");
+        }
+    }
+
+    private void Execute(string sql)
     {
         using var command = db.CreateCommand();
         command.CommandText = sql;
         command.ExecuteNonQuery();
+    }
+
+    private SqliteCommand Prepare(string sql, ReadOnlySpan<object?> values)
+    {
+        ref var command = ref CollectionsMarshal.GetValueRefOrAddDefault(prepared, sql, out _);
+        if (command == null)
+        {
+            command = db.CreateCommand();
+            command.CommandText = sql;
+            for (int i = 1; i <= values.Length; i++)
+            {
+                command.Parameters.Add(new SqliteParameter { ParameterName = $"?{i}" });
+            }
+        }
+
+        for (int i = 0; i < values.Length; i++)
+        {
+            command.Parameters[i].Value = values[i] ?? DBNull.Value;
+        }
+
+        return command;
     }
 }

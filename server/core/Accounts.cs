@@ -1,0 +1,122 @@
+using System.Buffers.Text;
+using System.Globalization;
+using System.Security.Cryptography;
+using System.Text;
+using Velmora.Protocol;
+
+namespace Velmora.Server;
+
+/// <summary>All players. An account opens for a signing key, or for its user name and password: for nothing else.</summary>
+public sealed class Accounts(Store store, Clock clock)
+{
+    // One object for each player, as long as anyone holds it.
+    private readonly Dictionary<string, WeakReference<Account>> known = [];
+    private readonly HashSet<Account> changed = [];
+
+    internal Store Store => store;
+
+    public Account? Find(string id)
+    {
+        if (known.TryGetValue(id, out var reference) && reference.TryGetTarget(out var account))
+        {
+            return account;
+        }
+
+        if (!store.First("SELECT 1 FROM account WHERE id=?1", static _ => true, id))
+        {
+            return null;
+        }
+
+        account = new Account(this, id);
+        known[id] = new(account);
+        return account;
+    }
+
+    public Account? FindByKey(string key) => FindBy("SELECT account FROM signing_key WHERE hash=?1", Hash(key));
+
+    public Account? FindByUsername(string username) => FindBy("SELECT id FROM account WHERE username=?1", username);
+
+    /// <summary>The hash to check a password with, if the player has one.</summary>
+    public byte[]? PasswordOf(Account account) => store.First("SELECT password FROM account WHERE id=?1", static r => r.IsDBNull(0) ? null : r.GetFieldValue<byte[]>(0), account.Id);
+
+    public void SetPassword(Account account, byte[] hash) => store.Write("UPDATE account SET password=?2 WHERE id=?1", account.Id, hash);
+
+    public Account Create(string displayName, UserRole role)
+    {
+        string id = NewId();
+        store.Write(
+            "INSERT INTO account(id, display_name, role, ts_create, ts_last_seen) VALUES(?1, ?2, ?3, ?4, ?4)",
+            id, displayName, (int)role, clock.Now);
+        var account = Find(id)!;
+        Changed(account);
+        return account;
+    }
+
+    /// <summary>A further key for an account. It is told this once: the store has only its hash.</summary>
+    public string NewKey(Account account, string device)
+    {
+        string key = Base64Url.EncodeToString(RandomNumberGenerator.GetBytes(32));
+        store.Write("INSERT INTO signing_key(hash, account, device, ts_create) VALUES(?1, ?2, ?3, ?4)", Hash(key), account.Id, device, clock.Now);
+        return key;
+    }
+
+    public bool HasAny() => store.First("SELECT 1 FROM account LIMIT 1", static _ => true);
+
+    /// <summary>Notes something that was done to a player.</summary>
+    public void Log(Account account, string what, long amount, long value, string reason, Account? by = null) => store.Write(
+        "INSERT INTO log(ts, account, what, amount, value, reason, made_by) VALUES(?1, ?2, ?3, ?4, ?5, ?6, ?7)",
+        clock.Now, account.Id, what, amount, value, reason, by?.Id);
+
+    /// <summary>Drops the entries of players whom nobody holds any more.</summary>
+    internal void Tidy()
+    {
+        foreach (var (id, reference) in known)
+        {
+            if (!reference.TryGetTarget(out _))
+            {
+                known.Remove(id);
+            }
+        }
+    }
+
+    internal void Changed(Account account) => changed.Add(account);
+
+    internal void Save()
+    {
+        foreach (var account in changed)
+        {
+            account.Save();
+        }
+    }
+
+    /// <summary>The changes have been kept, or else are undone.</summary>
+    internal void End(bool areKept)
+    {
+        foreach (var account in areKept ? [] : changed)
+        {
+            if (!account.Load())
+            {
+                known.Remove(account.Id);
+            }
+        }
+
+        changed.Clear();
+    }
+
+    private static byte[] Hash(string key) => SHA256.HashData(Encoding.UTF8.GetBytes(key));
+
+    private Account? FindBy(string sql, object value) => store.First(sql, static r => r.GetString(0), value) is { } id ? Find(id) : null;
+
+    // Short enough to be read out to a friend.
+    private string NewId()
+    {
+        for (; ; )
+        {
+            string id = RandomNumberGenerator.GetInt32(10_000_000, 100_000_000).ToString(CultureInfo.InvariantCulture);
+            if (Find(id) == null)
+            {
+                return id;
+            }
+        }
+    }
+}

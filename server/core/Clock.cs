@@ -1,0 +1,26 @@
+namespace Velmora.Server;
+
+/// <summary>
+/// The two clocks of the game. Nearly everything, stored or sent, is told by the server's clock: the wall time of Vietnam in
+/// epoch milliseconds. Only a few features have windows in true UTC.
+/// </summary>
+public sealed class Clock(TimeProvider time)
+{
+    public const long Day = 24 * 60 * 60 * 1000;
+    private const long Vietnam = 7 * 60 * 60 * 1000;
+
+    // 1 January 1970 was a Thursday, a week begins on Monday.
+    private const long FirstMonday = 4 * Day;
+
+    /// <summary>The server's clock: Vietnamese wall time.</summary>
+    public long Now => Utc + Vietnam;
+
+    /// <summary>True UTC.</summary>
+    public long Utc => time.GetUtcNow().ToUnixTimeMilliseconds();
+
+    /// <summary>The next midnight in Vietnam, by the server's clock.</summary>
+    public long Tomorrow => Now - (Now % Day) + Day;
+
+    /// <summary>The midnight before the next Monday in Vietnam, by the server's clock.</summary>
+    public long NextWeek => Now - ((Now - FirstMonday) % (7 * Day)) + (7 * Day);
+}

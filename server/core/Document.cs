@@ -1,0 +1,11 @@
+using System.Text.Json.Serialization.Metadata;
+
+namespace Velmora.Server;
+
+/// <summary>
+/// A kind of record that a feature keeps about each player: <see cref="Account.Read"/> and <see cref="Account.Edit"/> give it.
+/// A player without one has a new one. Old records are read with the defaults for what is new in the type.
+/// </summary>
+/// <param name="Kind">Its name in the store: never changed.</param>
+public sealed record Document<T>(string Kind, JsonTypeInfo<T> Type)
+    where T : class, new();

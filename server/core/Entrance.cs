@@ -1,0 +1,169 @@
+using System.Globalization;
+using System.Text.Json;
+using System.Text.Json.Serialization;
+using Velmora.Protocol;
+
+namespace Velmora.Server;
+
+/// <summary>How players come in and go, and what a client asks before it lets them play.</summary>
+internal sealed class Entrance(GameServer server) : Feature(server)
+{
+    private const int PortraitsOfGuests = 8;
+    private const int MaxLength = 200;
+
+    public override IReadOnlyList<Operation> Operations =>
+    [
+        new(OperationCode.Login, Login, IsOpen: true),
+        new(OperationCode.Logout, Logout, IsOpen: true),
+        new(OperationCode.CheckAppVersion, CheckAppVersion, IsOpen: true),
+        new(OperationCode.CheckRepairing, CheckRepairing, IsOpen: true),
+        new(OperationCode.GetServerAssetBundleVersion, GetServerAssetBundleVersion, IsOpen: true),
+        new(OperationCode.RequestTutorialInfo, RequestTutorialInfo),
+    ];
+
+    public override void OnMinute()
+    {
+        foreach (var session in Server.Sessions)
+        {
+            session.Raise(EventCode.OnEveryMinute, new() { [RepairKey.ServerTime] = Server.Clock.Now });
+        }
+    }
+
+    /// <summary>A signing key opens its account, and so does a user name with its password. Whoever brings neither is new here.</summary>
+    private void Login(Request request)
+    {
+        // The usual login names no form.
+        bool hasForm = request.Has(PlayerParameterCode.LoginType);
+        var form = (LoginType)request.Get(PlayerParameterCode.LoginType, byte.MaxValue);
+        string key = Optional(request, PlayerParameterCode.SigningKey);
+        string username = Optional(request, PlayerParameterCode.Username);
+        string device = Optional(request, PlayerParameterCode.Device);
+        if (hasForm && form == LoginType.UserId)
+        {
+            LoginAs(request);
+        }
+        else if (key.Length > 0)
+        {
+            Enter(request, Server.Accounts.FindByKey(key));
+        }
+        else if (username.Length > 0 || (hasForm && form == LoginType.Account))
+        {
+            LoginByPassword(request, username, Optional(request, PlayerParameterCode.Password), device);
+        }
+        else if (Optional(request, PlayerParameterCode.Token).Length > 0 || (hasForm && form == LoginType.Facebook))
+        {
+            // Nobody here can tell whether such a token is genuine.
+            request.Answer((short)LoginErrorCode.ErrorWhenLoginFacebook);
+        }
+        else
+        {
+            var guest = Welcome();
+            Enter(request, guest, Server.Accounts.NewKey(guest, device));
+        }
+    }
+
+    private void LoginByPassword(Request request, string username, string password, string device)
+    {
+        var account = Server.Accounts.FindByUsername(username);
+        byte[]? stored = account == null ? null : Server.Accounts.PasswordOf(account);
+        request.Aside(
+            () => Passwords.Check(password, stored),
+            isRight => Enter(request, isRight ? account : null, isRight ? Server.Accounts.NewKey(account!, device) : null));
+    }
+
+    /// <summary>For administrators only. They never get the player's own key.</summary>
+    private void LoginAs(Request request)
+    {
+        request.Require(UserRole.Administrator);
+        if (Server.Accounts.Find(request.Text(PlayerParameterCode.UserId, MaxLength)) is { } account)
+        {
+            Server.Accounts.Log(account, "LoginAs", 0, 0, "Console", request.Account);
+            Enter(request, account);
+            return;
+        }
+
+        Enter(request, null);
+    }
+
+    private void Enter(Request request, Account? account, string? newKey = null)
+    {
+        if (account == null)
+        {
+            request.Answer((short)LoginErrorCode.UserDoesNotExists);
+            return;
+        }
+
+        account.TsLastSeen = Server.Clock.Now;
+        var reply = OwnRecord.All(account);
+        reply[PlayerParameterCode.CurrentMillitime] = Server.Clock.Now;
+        reply[PlayerParameterCode.UTCTimeMilliseconds] = Server.Clock.Utc;
+        if (newKey != null)
+        {
+            reply[PlayerParameterCode.SigningKey] = newKey;
+        }
+
+        request.Session.Enter(account, reply);
+        request.Answer(0, reply);
+    }
+
+    private Account Welcome()
+    {
+        bool isFirst = Server.Settings.IsFirstPlayerAdministrator && !Server.Accounts.HasAny();
+        var guest = Server.Accounts.Create(GuestNames.Next(Server.Random), isFirst ? UserRole.Administrator : UserRole.User);
+        guest.Add(CurrencyType.Coin, 50_000, nameof(Welcome));
+        guest.Add(CurrencyType.Gem, 100, nameof(Welcome));
+        guest.Add(CurrencyType.Key, 1, nameof(Welcome));
+        guest.Edit(PlayerRecords.Profile).Avatar = Server.Random.Next(PortraitsOfGuests).ToString(CultureInfo.InvariantCulture);
+        var quests = guest.Edit(PlayerRecords.Quest);
+        (quests.TsNextDaily, quests.TsNextWeekly) = (Server.Clock.Tomorrow, Server.Clock.NextWeek);
+        return guest;
+    }
+
+    private void Logout(Request request)
+    {
+        request.Session.Leave();
+        request.Answer();
+    }
+
+    private void CheckAppVersion(Request request) => request.Answer(0, new()
+    {
+        // Current: the game and its server come together.
+        [VersionKey.Result] = 1,
+        [VersionKey.GiftCodeEnable] = true,
+        [VersionKey.EnergyTabEnable] = true,
+        [VersionKey.TournamentButtonEnable] = true,
+        [VersionKey.TournamentInfoEnable] = true,
+        [VersionKey.HandbookButtonEnable] = true,
+    });
+
+    private void CheckRepairing(Request request) => request.Answer(0, new() { [RepairKey.IsRepairing] = false });
+
+    private void GetServerAssetBundleVersion(Request request) => request.Answer(0, new() { [VersionKey.Packages] = "{}" });
+
+    private void RequestTutorialInfo(Request request)
+    {
+        var chapters = request.Account.Read(TutorialRecord.Document).Finished.Select(static name => new TutorialStepData(name, 0));
+        var data = new TutorialData(request.Account.Id, [.. chapters]);
+        request.Answer(0, new() { [PlayerParameterCode.Value] = JsonSerializer.Serialize(data, EntranceJson.Default.TutorialData) });
+    }
+
+    private static string Optional(Request request, byte key) => request.Has(key) ? request.Text(key, MaxLength) : "";
+}
+
+/// <summary>The chapters of the tutorial that a player has behind him.</summary>
+public sealed class TutorialRecord
+{
+    public static readonly Document<TutorialRecord> Document = new("tutorial", EntranceJson.Default.TutorialRecord);
+
+    public List<string> Finished { get; set; } =
+        ["Tut_New_User", "Tut_Upgraded_User", "Tut_FirstTime_VipRoom", "Tut_FirstTime_TrophyRoom", "Tut_FirstTime_LootBox", "Tut_FirstTime_ThirteenCard"];
+}
+
+/// <summary>The same as the client reads it.</summary>
+internal sealed record TutorialData(string UserId, TutorialStepData[] TutorialInfo);
+
+internal sealed record TutorialStepData(string Id, [property: JsonPropertyName("step")] int Step);
+
+[JsonSerializable(typeof(TutorialRecord))]
+[JsonSerializable(typeof(TutorialData))]
+internal sealed partial class EntranceJson : JsonSerializerContext;

@@ -1,0 +1,30 @@
+using Velmora.Protocol;
+
+namespace Velmora.Server;
+
+/// <summary>One thing that a client can ask, and what does it.</summary>
+/// <param name="IsOpen">Also for callers who are not logged in, or banned.</param>
+public sealed record Operation(OperationCode Code, Action<Request> Run, bool IsOpen = false);
+
+/// <summary>A part of the server: its operations, and what it keeps in memory. Each server has one of each, see <see cref="Features"/>.</summary>
+public abstract class Feature(GameServer server)
+{
+    public abstract IReadOnlyList<Operation> Operations { get; }
+
+    protected GameServer Server => server;
+
+    /// <summary>A player has logged in; what is added to the reply comes with the player's record.</summary>
+    public virtual void OnLogin(Account account, Dictionary<byte, object?> reply)
+    {
+    }
+
+    /// <summary>A player has logged out, or the link is lost.</summary>
+    public virtual void OnLeave(Account account)
+    {
+    }
+
+    /// <summary>A minute has passed.</summary>
+    public virtual void OnMinute()
+    {
+    }
+}

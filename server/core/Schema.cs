@@ -1,0 +1,60 @@
+namespace Velmora.Server;
+
+/// <summary>The tables of the store. A step that players may have is never changed: what is new is a further step.</summary>
+internal static class Schema
+{
+    public static readonly string[] Steps =
+    [
+        """
+        CREATE TABLE account(
+            id TEXT PRIMARY KEY,
+            display_name TEXT NOT NULL,
+            username TEXT UNIQUE COLLATE NOCASE,
+            password BLOB,
+            role INTEGER NOT NULL,
+            coin INTEGER NOT NULL DEFAULT 0,
+            gem INTEGER NOT NULL DEFAULT 0,
+            pig_skin INTEGER NOT NULL DEFAULT 0,
+            key INTEGER NOT NULL DEFAULT 0,
+            trophy INTEGER NOT NULL DEFAULT 0,
+            vip_coin INTEGER NOT NULL DEFAULT 0,
+            vip_exp INTEGER NOT NULL DEFAULT 0,
+            mmr INTEGER NOT NULL DEFAULT 0,
+            ts_create INTEGER NOT NULL,
+            ts_last_seen INTEGER NOT NULL
+        ) WITHOUT ROWID;
+        CREATE INDEX account_coin ON account(coin);
+        CREATE INDEX account_mmr ON account(mmr);
+
+        -- A key opens its account: only its hash is kept. Each device has its own.
+        CREATE TABLE signing_key(
+            hash BLOB PRIMARY KEY,
+            account TEXT NOT NULL,
+            device TEXT NOT NULL,
+            ts_create INTEGER NOT NULL
+        ) WITHOUT ROWID;
+        CREATE INDEX signing_key_account ON signing_key(account);
+
+        -- What else a feature keeps about a player.
+        CREATE TABLE document(
+            account TEXT NOT NULL,
+            kind TEXT NOT NULL,
+            json TEXT NOT NULL,
+            PRIMARY KEY(account, kind)
+        ) WITHOUT ROWID;
+
+        -- Each change of a balance, a role and the like, with who made it and why.
+        CREATE TABLE log(
+            id INTEGER PRIMARY KEY,
+            ts INTEGER NOT NULL,
+            account TEXT NOT NULL,
+            what TEXT NOT NULL,
+            amount INTEGER NOT NULL,
+            value INTEGER NOT NULL,
+            reason TEXT NOT NULL,
+            made_by TEXT
+        );
+        CREATE INDEX log_account ON log(account, what, id);
+        """,
+    ];
+}

@@ -1,0 +1,121 @@
+using Microsoft.Data.Sqlite;
+using Velmora.Protocol;
+using Velmora.Server;
+using Xunit;
+using Key = Velmora.Protocol.PlayerParameterCode;
+
+namespace Velmora.Tests;
+
+public sealed class GameServerTests : IDisposable
+{
+    private readonly TestServer server = new();
+
+    public void Dispose() => server.Dispose();
+
+    [Fact]
+    public void What_cannot_be_done_is_refused_and_changes_nothing()
+    {
+        var caller = server.Call();
+        Assert.Equal(ErrorCode.OperationNotAuthorized, caller.Ask(OperationCode.Test).ReturnCode);
+        Assert.Equal(ErrorCode.OperationInvalid, caller.Ask(OperationCode.Login, new() { [Key.SigningKey] = 5 }).ReturnCode);
+        Assert.Equal(ErrorCode.OperationInvalid, caller.Ask(OperationCode.Login, new() { [Key.Device] = new string('x', 10_000) }).ReturnCode);
+        Assert.False(server.Game.Accounts.HasAny());
+        Assert.Empty(server.Lines);
+        string id = caller.Login().GetString(Key.UserId)!;
+        Assert.Equal(ErrorCode.OperationInvalidInServer, caller.Ask(OperationCode.Test).ReturnCode);
+        Assert.Contains("Test", Assert.Single(server.Lines));
+
+        server.Game.Post(() => server.Game.Accounts.Find(id)!.Edit(PlayerRecords.Ban).Normal = new() { IsBan = true, TsExpired = server.Game.Clock.Now + 20_000 });
+        Assert.Equal(ErrorCode.OperationNotAuthorized, caller.Ask(OperationCode.RequestTutorialInfo).ReturnCode);
+        server.Pass(20);
+        Assert.Equal(ErrorCode.Ok, caller.Ask(OperationCode.RequestTutorialInfo).ReturnCode);
+    }
+
+    [Fact]
+    public void An_action_that_fails_leaves_no_trace()
+    {
+        var caller = server.Call();
+        string id = caller.Login().GetString(Key.UserId)!;
+        var account = server.Game.Accounts.Find(id)!;
+        int lines = Logged();
+        server.Game.Failed = static _ => { };
+        server.Game.Post(() =>
+        {
+            account.Add(CurrencyType.Coin, 1000, "Test");
+            account.Edit(PlayerRecords.Profile).Bio = "Hello";
+            account.DisplayName = "Lan";
+            account.Tell(Key.UserCurrency);
+            server.Game.Accounts.Create("Nobody", UserRole.User);
+            throw new InvalidOperationException();
+        });
+        server.Game.RunPending();
+        caller.Hear();
+        Assert.Empty(caller.Events);
+        Assert.Equal((50_000L, "", lines), (account[CurrencyType.Coin], account.Read(PlayerRecords.Profile).Bio, Logged()));
+        Assert.NotEqual("Lan", account.DisplayName);
+        Assert.Equal(1, server.Store.First("SELECT count(*) FROM account", static r => r.GetInt32(0)));
+
+        server.Game.Post(() =>
+        {
+            Assert.False(account.Pay(CurrencyType.Coin, 50_001, "Test"));
+            Assert.True(account.Pay(CurrencyType.Coin, 49_999, "Test"));
+            Assert.Equal(-1, account.Add(CurrencyType.Coin, -5, "Test"));
+            Assert.Equal(long.MaxValue, account.Add(CurrencyType.Coin, long.MaxValue, "Test"));
+            Assert.Equal(int.MaxValue - 100, account.Add(CurrencyType.Gem, long.MaxValue, "Test"));
+            account.Edit(PlayerRecords.Profile).Bio = "Hello";
+            account.Tell(Key.UserCurrency);
+        });
+        server.Game.RunPending();
+        server.Kill();
+        account = server.Game.Accounts.Find(id)!;
+        Assert.Equal((long.MaxValue, int.MaxValue, "Hello"), (account[CurrencyType.Coin], account[CurrencyType.Gem], account.Read(PlayerRecords.Profile).Bio));
+        Assert.Equal(lines + 4, Logged());
+        int Logged() => server.Store.First("SELECT count(*) FROM log", static r => r.GetInt32(0));
+    }
+
+    [Fact]
+    public void Each_minute_brings_the_time_and_silence_ends_a_link()
+    {
+        var (talker, silent) = (server.Call(), server.Call());
+        talker.Login();
+        string id = silent.Login().GetString(Key.UserId)!;
+        for (int i = 0; i < 60; i++)
+        {
+            Assert.Equal(i, Assert.Single(talker.AskAll(Message.KeepAlive(i))).Sent);
+            server.Pass(1);
+        }
+
+        talker.Hear();
+        Assert.Equal(server.Game.Clock.Now, Assert.Single(talker.Events).Parameters[RepairKey.ServerTime]);
+        Assert.True(talker.Link.IsOpen);
+        Assert.False(silent.Link.IsOpen);
+        Assert.False(server.Game.Accounts.Find(id)!.IsOnline);
+    }
+
+    [Fact]
+    public void A_flood_ends_only_its_own_link()
+    {
+        var (good, bad) = (server.Call(), server.Call());
+        good.Login();
+        var flood = Enumerable.Range(0, 2000).Select(static _ => Message.Request(OperationCode.CheckRepairing, [])).ToArray();
+        Assert.InRange(bad.AskAll(flood).Count, 100, 1000);
+        Assert.False(bad.Link.IsOpen);
+        Assert.Equal(ErrorCode.Ok, good.Ask(OperationCode.CheckRepairing).ReturnCode);
+    }
+
+    [Fact]
+    public void Data_of_a_newer_version_is_left_alone()
+    {
+        string path = Path.GetTempFileName();
+        using (var db = new SqliteConnection($"Data Source={path};Pooling=False"))
+        {
+            db.Open();
+            using var command = db.CreateCommand();
+            command.CommandText = "PRAGMA user_version=1000";
+            command.ExecuteNonQuery();
+        }
+
+        Assert.Throws<InvalidDataException>(() => new Store(path));
+        File.Delete(path);
+    }
+}

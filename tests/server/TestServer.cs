@@ -1,0 +1,120 @@
+using Microsoft.Extensions.Time.Testing;
+using Velmora.Protocol;
+using Velmora.Server;
+
+namespace Velmora.Tests;
+
+/// <summary>A server on fake time, with its store in a file so that it can be killed and started again.</summary>
+public sealed class TestServer : IDisposable
+{
+    private readonly DirectoryInfo folder = Directory.CreateTempSubdirectory("velmora");
+    private readonly ServerSettings settings;
+    private int lives;
+
+    public TestServer(FakeTimeProvider? time = null, ServerSettings? settings = null)
+    {
+        Time = time ?? new(new DateTimeOffset(2026, 3, 4, 5, 6, 7, TimeSpan.Zero));
+        this.settings = settings ?? new() { Seed = 1 };
+        (Store, Game) = Start();
+    }
+
+    public FakeTimeProvider Time { get; }
+    public Store Store { get; private set; }
+    public GameServer Game { get; private set; }
+
+    /// <summary>What the server wrote to its log.</summary>
+    public List<string> Lines { get; } = [];
+
+    private string File => Path.Combine(folder.FullName, $"{lives}.db");
+
+    public Caller Call()
+    {
+        var (client, server) = MemoryLink.Pair();
+        Game.Add(server);
+        return new Caller(this, client);
+    }
+
+    public void Pass(double seconds)
+    {
+        Time.Advance(TimeSpan.FromSeconds(seconds));
+        Game.RunPending();
+    }
+
+    /// <summary>Ends the server as a power cut does, and starts it again from what lies on the disk.</summary>
+    public void Kill()
+    {
+        string old = File;
+        lives++;
+        System.IO.File.Copy(old, File);
+        System.IO.File.Copy($"{old}-wal", $"{File}-wal");
+        var (store, game) = (Store, Game);
+        (Store, Game) = Start();
+        game.Dispose();
+        store.Dispose();
+    }
+
+    public void Dispose()
+    {
+        Game.Dispose();
+        Store.Dispose();
+        folder.Delete(recursive: true);
+    }
+
+    private (Store Store, GameServer Game) Start()
+    {
+        var store = new Store(File);
+        return (store, new GameServer(Time, store, settings) { Log = Lines.Add });
+    }
+}
+
+/// <summary>A client without a game: it asks and reads what comes.</summary>
+public sealed class Caller(TestServer server, ILink link)
+{
+    private short lastId;
+
+    public ILink Link => link;
+    public List<Message> Events { get; } = [];
+
+    public Message Ask(OperationCode code, Dictionary<byte, object?>? parameters = null)
+    {
+        var answers = AskAll(Message.Request(code, parameters ?? []));
+        return answers.Count == 1 ? answers[0] : throw new InvalidOperationException($"{code} was answered {answers.Count} times.");
+    }
+
+    /// <summary>The record that came with a login.</summary>
+    public CustomParameter Login(params ReadOnlySpan<(byte Key, object? Value)> identity)
+    {
+        var parameters = new Dictionary<byte, object?>();
+        foreach (var (key, value) in identity)
+        {
+            parameters[key] = value;
+        }
+
+        return new(Ask(OperationCode.Login, parameters).Parameters);
+    }
+
+    public List<Message> AskAll(params ReadOnlySpan<Message> requests)
+    {
+        foreach (var request in requests)
+        {
+            request.Parameters[PlayerParameterCode.RequestId] = ++lastId;
+            link.Send(request.ToFrame());
+        }
+
+        server.Game.RunPending();
+        return Hear();
+    }
+
+    /// <summary>The answers that have come; events are put aside.</summary>
+    public List<Message> Hear()
+    {
+        var answers = new List<Message>();
+        while (link.TryReceive(out byte[] frame))
+        {
+            var message = Message.FromFrame(frame);
+            (message.Kind == MessageKind.Event ? Events : answers).Add(message);
+        }
+
+        return answers;
+    }
+}
