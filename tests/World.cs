@@ -19,10 +19,12 @@ public static class TestApp
         AppBuilder.Configure<GameApp>().UseSkia().UseHeadless(new AvaloniaHeadlessPlatformOptions { UseHeadlessDrawing = false });
 }
 
-/// <summary>The client in a window on fake time: nothing happens outside <see cref="Step"/>.</summary>
+/// <summary>The client in a window, and a server as soon as a test asks for one, on fake time: nothing happens outside <see cref="Step"/>.</summary>
 public sealed class World : IDisposable
 {
     public static readonly TimeSpan Frame = TimeSpan.FromMilliseconds(16);
+
+    private TestServer? server;
 
     public World(double scale = 1)
     {
@@ -33,11 +35,13 @@ public sealed class World : IDisposable
 
     public Game Game { get; } = new();
     public Window Window { get; }
+    public TestServer Server => server ??= new();
 
     public void Step(int frames = 1)
     {
         for (int i = 0; i < frames; i++)
         {
+            server?.Pass(Frame.TotalSeconds);
             Game.Loop.Step(Frame);
         }
     }
@@ -69,5 +73,6 @@ public sealed class World : IDisposable
     {
         Game.Dispose();
         Window.Close();
+        server?.Dispose();
     }
 }

@@ -96,6 +96,7 @@ public sealed class Accounts(Store store, Clock clock)
         {
             if (!account.Load())
             {
+                account.Session?.Forget();
                 known.Remove(account.Id);
             }
         }

@@ -53,16 +53,7 @@ public sealed class Session
             (Account, account.Session) = (account, this);
         }
 
-        try
-        {
-            Server.OnLogin(account, reply);
-        }
-        catch
-        {
-            // The client will hear that the login failed.
-            (Account, account.Session) = (null, null);
-            throw;
-        }
+        Server.OnLogin(account, reply);
     }
 
     internal void Leave()
@@ -70,8 +61,17 @@ public sealed class Session
         if (Account is { } account)
         {
             account.TsLastSeen = Server.Clock.Now;
-            (Account, account.Session) = (null, null);
+            Forget();
             Server.OnLeave(account);
+        }
+    }
+
+    /// <summary>Nobody is logged in here any more, and nobody is told.</summary>
+    internal void Forget()
+    {
+        if (Account is { } account)
+        {
+            (Account, account.Session) = (null, null);
         }
     }
 
@@ -80,7 +80,8 @@ public sealed class Session
     /// <summary>One message a turn, so that a client with much to say does not keep the others waiting.</summary>
     private void Receive()
     {
-        isStirred = 0;
+        // Before looking, or what comes now would be left lying.
+        Interlocked.Exchange(ref isStirred, 0);
         if (!link.IsOpen)
         {
             Server.Close(this);

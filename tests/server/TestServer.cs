@@ -8,7 +8,7 @@ namespace Velmora.Tests;
 public sealed class TestServer : IDisposable
 {
     private readonly DirectoryInfo folder = Directory.CreateTempSubdirectory("velmora");
-    private readonly ServerSettings settings;
+    private ServerSettings settings;
     private int lives;
 
     public TestServer(FakeTimeProvider? time = null, ServerSettings? settings = null)
@@ -40,17 +40,27 @@ public sealed class TestServer : IDisposable
         Game.RunPending();
     }
 
-    /// <summary>Ends the server as a power cut does, and starts it again from what lies on the disk.</summary>
+    /// <summary>Lets callers in through a real socket, also after a restart; gives the port.</summary>
+    public int Listen()
+    {
+        settings = settings with { Port = Game.Start() };
+        return settings.Port;
+    }
+
+    /// <summary>Ends the server as a power cut does, and starts it again from what lay on the disk at that moment.</summary>
     public void Kill()
     {
         string old = File;
         lives++;
         System.IO.File.Copy(old, File);
         System.IO.File.Copy($"{old}-wal", $"{File}-wal");
-        var (store, game) = (Store, Game);
+        Game.Dispose();
+        Store.Dispose();
         (Store, Game) = Start();
-        game.Dispose();
-        store.Dispose();
+        if (settings.Port > 0)
+        {
+            Game.Start();
+        }
     }
 
     public void Dispose()
