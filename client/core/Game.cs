@@ -15,6 +15,10 @@ public sealed class Game : IDisposable
         Stage = new Stage();
         LocalizationManager.instance = new LocalizationManager();
         MusicManager.instance = new MusicManager();
+        NotificationManager.instance = new NotificationManager();
+        GameManager.instance = new GameManager();
+        IngameManager.instance = new IngameManager();
+        PopupManager.instance = new PopupManager();
     }
 
     /// <summary>Where the game server answers; not ready before the own one listens. Set by the program.</summary>
@@ -35,6 +39,10 @@ public sealed class Game : IDisposable
         Stage.Views.Children.Clear();
         callbacks.Dispose();
         ObjectPool.Clear();
+        PopupManager.instance = null;
+        IngameManager.instance = null!;
+        GameManager.instance = null!;
+        NotificationManager.instance = null!;
         MusicManager.instance?.Dispose();
         MusicManager.instance = null;
         LocalizationManager.instance = null;

@@ -1,0 +1,8 @@
+namespace Velmora.Client;
+
+/// <summary>The root through which screens reach the connection, the player's records and the settings of the server.</summary>
+public sealed class GameManager
+{
+    /// <summary>There from the start of a game to its end.</summary>
+    public static GameManager instance = null!;
+}

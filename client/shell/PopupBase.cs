@@ -1,0 +1,51 @@
+using Velmora.Runtime;
+
+namespace Velmora.Client;
+
+/// <summary>Where a screen stands.</summary>
+public enum ShowType
+{
+    /// <summary>A full screen: it says which parts of the HUD are shown.</summary>
+    View = 1,
+
+    /// <summary>Over the screens, which are dimmed; it leaves the HUD alone.</summary>
+    Dialog = 2,
+}
+
+/// <summary>What a full screen shows of the parts that screens share.</summary>
+[Flags]
+public enum Hud
+{
+    None = 0,
+    Avatar = 1,
+    TopBar = 2,
+    Chat = 4,
+    Back = 8,
+    BottomBar = 16,
+}
+
+/// <summary>A screen of the game: how it is made, where it stands and what it shows of the HUD.</summary>
+public sealed record PopupItem(PopupType popupType, Func<PopupBase> popupBase, ShowType showType = ShowType.Dialog, Hud hud = Hud.None);
+
+/// <summary>
+/// A screen or dialog. It is made at its first show, kept, and filled again at each show: <see cref="OnCustomShow"/> sets all that it shows.
+/// </summary>
+public class PopupBase : View
+{
+    /// <summary>What it was made from.</summary>
+    public PopupItem? item { get; internal set; }
+
+    /// <summary>The type under which it was last shown.</summary>
+    public PopupType popupType { get; internal set; }
+
+    public ShowType showType => item?.showType ?? ShowType.Dialog;
+
+    /// <summary>Shown, with the arguments that the screen defines for itself. Call the base first.</summary>
+    public virtual void OnCustomShow(object?[] data) { }
+
+    /// <summary>Closed; it is hidden already. Call the base first.</summary>
+    public virtual void OnCustomHide() { }
+
+    /// <summary>The back key or the back button: a screen that may be closed calls the base and then <see cref="PopupManager.HideCurrentPopup"/>.</summary>
+    public virtual void OnCustomForceClose() { }
+}
