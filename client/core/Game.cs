@@ -17,8 +17,11 @@ public sealed class Game : IDisposable
         MusicManager.instance = new MusicManager();
         NotificationManager.instance = new NotificationManager();
         GameManager.instance = new GameManager();
-        IngameManager.instance = new IngameManager();
-        PopupManager.instance = new PopupManager();
+        IngameManager.instance = new IngameManager(Stage);
+        PopupManager.instance = new PopupManager(Stage, Screens.All);
+        FloatingTextController.instance = new FloatingTextController(Stage.Front);
+        IngameNotifyManager.instance = new IngameNotifyManager(Stage);
+        NotifyGUIManager.instance = new NotifyGUIManager(Stage);
     }
 
     /// <summary>Where the game server answers; not ready before the own one listens. Set by the program.</summary>
@@ -39,6 +42,9 @@ public sealed class Game : IDisposable
         Stage.Views.Children.Clear();
         callbacks.Dispose();
         ObjectPool.Clear();
+        NotifyGUIManager.instance = null;
+        IngameNotifyManager.instance = null;
+        FloatingTextController.instance = null;
         PopupManager.instance = null;
         IngameManager.instance = null!;
         GameManager.instance = null!;

@@ -1,3 +1,4 @@
+using Avalonia.Input;
 using Velmora.Runtime;
 
 namespace Velmora.Client;
@@ -32,8 +33,23 @@ public sealed record PopupItem(PopupType popupType, Func<PopupBase> popupBase, S
 /// </summary>
 public class PopupBase : View
 {
+    public PopupBase()
+    {
+        // Has the keyboard while it is on top, so that Enter and Space don't press what lies below.
+        Focusable = true;
+        IsTabStop = false;
+    }
+
     /// <summary>What it was made from.</summary>
-    public PopupItem? item { get; internal set; }
+    public PopupItem? item
+    {
+        get;
+        internal set
+        {
+            field = value;
+            KeyboardNavigation.SetTabNavigation(this, showType == ShowType.Dialog ? KeyboardNavigationMode.Cycle : KeyboardNavigationMode.Continue);
+        }
+    }
 
     /// <summary>The type under which it was last shown.</summary>
     public PopupType popupType { get; internal set; }
@@ -41,11 +57,29 @@ public class PopupBase : View
     public ShowType showType => item?.showType ?? ShowType.Dialog;
 
     /// <summary>Shown, with the arguments that the screen defines for itself. Call the base first.</summary>
-    public virtual void OnCustomShow(object?[] data) { }
+    public virtual void OnCustomShow(object?[] data)
+    {
+        if (showType == ShowType.View)
+        {
+            IngameManager.instance?.Show(this);
+        }
+        else if (popupType == PopupType.SelectLogin)
+        {
+            IngameManager.instance?.ShowBgDefault = true;
+        }
+    }
 
     /// <summary>Closed; it is hidden already. Call the base first.</summary>
-    public virtual void OnCustomHide() { }
+    public virtual void OnCustomHide() => LeaveHud();
 
     /// <summary>The back key or the back button: a screen that may be closed calls the base and then <see cref="PopupManager.HideCurrentPopup"/>.</summary>
-    public virtual void OnCustomForceClose() { }
+    public virtual void OnCustomForceClose() => LeaveHud();
+
+    private void LeaveHud()
+    {
+        if (showType == ShowType.View)
+        {
+            IngameManager.instance?.Leave(this);
+        }
+    }
 }

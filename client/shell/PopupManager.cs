@@ -1,3 +1,5 @@
+using Avalonia.Controls;
+using Avalonia.Input;
 using Velmora.Runtime;
 
 namespace Velmora.Client;
@@ -5,30 +7,195 @@ namespace Velmora.Client;
 /// <summary>Opens, stacks and closes screens and dialogs. All that is static does nothing while there is no manager.</summary>
 public sealed class PopupManager
 {
+    /// <summary>Hidden screens beyond so many are dropped, the longest unused first.</summary>
+    private const int Kept = 30;
+
     public static PopupManager? instance;
+    private readonly Stage stage;
+    private readonly DialogMotion motion;
+    private readonly Stack<PopupBase> stackPopupBases = [];
+
+    /// <summary>Every screen that was made, in that order.</summary>
+    private readonly List<PopupBase> poolPopupItem = [];
+    private PopupType lastClosed;
+    private int front;
+    private bool isBackHeld;
+
+    public PopupManager(Stage stage, IEnumerable<PopupItem> popupItems)
+    {
+        this.stage = stage;
+        motion = new DialogMotion(stage);
+        popupDic = popupItems.ToDictionary(static i => i.popupType);
+        stage.Top.Children.Add(loadingController);
+        stage.AttachedToVisualTree += (_, _) => ListenToKeys(TopLevel.GetTopLevel(stage)!);
+    }
 
     /// <summary>The screen that was closed last.</summary>
-    public static PopupType previousPopup { get; private set; }
+    public static PopupType previousPopup => instance?.lastClosed ?? PopupType.MessageBox;
 
-    /// <summary>The screen that the player sees; none when nothing is open.</summary>
-    public static PopupBase? currentPopup => null;
+    /// <summary>The screen on top; none when nothing is open.</summary>
+    public static PopupBase? currentPopup => instance?.stackPopupBases.TryPeek(out var top) == true ? top : null;
 
-    /// <summary>Shows a screen; none when it can't be shown.</summary>
-    public static PopupBase? ShowPopup(PopupType popupType, object?[]? instantiateData = null) => null;
+    public LoadingController loadingController { get; } = new();
 
-    /// <summary>The screen of that type if it was ever shown, hidden or not.</summary>
-    public static PopupBase? GetPopup(PopupType popupType) => null;
+    public IReadOnlyDictionary<PopupType, PopupItem> popupDic { get; }
 
-    public static void HideCurrentPopup() { }
+    /// <summary>Shows a screen; none when it is not part of the game yet, which the player is told.</summary>
+    public static PopupBase? ShowPopup(PopupType popupType, object?[]? instantiateData = null)
+    {
+        if (instance == null)
+        {
+            return null;
+        }
 
-    public static void HideAllPopup() { }
+        if (instance.popupDic.TryGetValue(popupType, out var item))
+        {
+            return ShowPopup(item, instantiateData);
+        }
+
+        Log.Warn($"There is no screen {popupType}");
+        FloatingTextController.ShowFloatingText("popup_feature_na");
+        return null;
+    }
+
+    /// <summary>Shows a screen that its owner keeps out of the tables.</summary>
+    public static PopupBase? ShowPopup(PopupItem item, object?[]? instantiateData = null) => instance?.Show(item, instantiateData ?? []);
+
+    /// <summary>The screen of that type if there is one, shown or hidden.</summary>
+    public static PopupBase? GetPopup(PopupType popupType) => instance?.poolPopupItem.Find(p => p.item!.popupType == popupType);
+
+    public static void HideCurrentPopup()
+    {
+        if (instance?.Close(isSoft: true) is { showType: ShowType.View })
+        {
+            // The screen that comes to light again gets its own HUD back.
+            var below = instance.stackPopupBases.FirstOrDefault(static p => p is { showType: ShowType.View, IsVisible: true });
+            if (below != null)
+            {
+                IngameManager.instance?.Show(below);
+            }
+        }
+    }
+
+    public static void HideAllPopup()
+    {
+        for (bool isFirst = true; instance?.Close(isFirst) != null; isFirst = false)
+        {
+        }
+    }
 
     /// <summary>A question or message. Its options don't close it: each callback decides.</summary>
-    public static void MessageBox(string title, string content, bool hasCloseBtn, ButtonOption[]? buttonOptions = null) { }
+    public static void MessageBox(string title, string content, bool hasCloseBtn, params ButtonOption[]? buttonOptions) =>
+        ShowPopup(PopupType.MessageBox, [title, content, hasCloseBtn, buttonOptions]);
 
     /// <summary>The spinner over everything; it goes by itself after 13 s.</summary>
-    public static void ShowLoading(bool isLoading, string loadingMsg = "") { }
+    public static void ShowLoading(bool isLoading, string loadingMsg = "") => Load(isLoading, spinner => spinner.Show(loadingMsg));
 
     /// <summary>The spinner until it is taken away.</summary>
-    public static void ShowLoadingWithoutAutoCancel(bool isLoading, string loadingMsg = "") { }
+    public static void ShowLoadingWithoutAutoCancel(bool isLoading, string loadingMsg = "") => Load(isLoading, spinner => spinner.ShowWithoutCancel(loadingMsg));
+
+    /// <summary>The back key: goes to the screen that the player sees.</summary>
+    public void PressBack()
+    {
+        if (loadingController.IsVisible)
+        {
+            return;
+        }
+
+        // A screen that was shown twice and closed once still lies here.
+        while (currentPopup is { IsVisible: false })
+        {
+            stackPopupBases.Pop();
+        }
+
+        currentPopup?.OnCustomForceClose();
+    }
+
+    private static void Load(bool isLoading, Action<LoadingController> show)
+    {
+        Log.Info($"@REWARD SHOW LOADING {isLoading}");
+        if (instance?.loadingController is not { } spinner)
+        {
+            return;
+        }
+
+        if (isLoading)
+        {
+            show(spinner);
+        }
+        else
+        {
+            spinner.Hide();
+        }
+    }
+
+    private PopupBase Show(PopupItem item, object?[] data)
+    {
+        var popup = poolPopupItem.Find(p => p.item!.popupType == item.popupType && (item.popupType != PopupType.MessageBox || !p.IsVisible)) ?? Make(item);
+        bool isNew = !popup.IsVisible;
+        stackPopupBases.Push(popup);
+        popup.popupType = item.popupType;
+        popup.ZIndex = front += 2;
+        popup.IsVisible = true;
+        popup.Focus();
+        popup.OnCustomShow(data);
+        if (item.showType == ShowType.Dialog && popup.IsVisible)
+        {
+            motion.Open(popup, isNew);
+        }
+
+        return popup;
+    }
+
+    private PopupBase Make(PopupItem item)
+    {
+        var popup = item.popupBase();
+        popup.item = item;
+        popup.IsVisible = false;
+        (item.showType == ShowType.View ? stage.Views : stage.Dialogs).Children.Add(popup);
+        poolPopupItem.Add(popup);
+        return popup;
+    }
+
+    private PopupBase? Close(bool isSoft)
+    {
+        if (!stackPopupBases.TryPop(out var popup))
+        {
+            return null;
+        }
+
+        lastClosed = popup.popupType;
+        if (popup.showType == ShowType.Dialog)
+        {
+            motion.Close(popup, isSoft);
+        }
+
+        popup.IsVisible = false;
+        popup.OnCustomHide();
+        currentPopup?.Focus();
+        DropUnused();
+        return popup;
+    }
+
+    private void DropUnused()
+    {
+        if (poolPopupItem.Count > Kept && poolPopupItem.Where(p => !p.IsVisible && !stackPopupBases.Contains(p)).MinBy(static p => p.ZIndex) is { } oldest)
+        {
+            poolPopupItem.Remove(oldest);
+            ((Panel)oldest.Parent!).Children.Remove(oldest);
+        }
+    }
+
+    private void ListenToKeys(TopLevel top)
+    {
+        top.KeyDown += (_, e) =>
+        {
+            if (e.Key == Key.Escape && !isBackHeld)
+            {
+                e.Handled = isBackHeld = true;
+                Loop.Current.Post(PressBack);
+            }
+        };
+        top.KeyUp += (_, e) => isBackHeld &= e.Key != Key.Escape;
+    }
 }

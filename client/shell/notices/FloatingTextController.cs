@@ -1,13 +1,46 @@
+using Avalonia;
+using Avalonia.Controls;
+using Velmora.Runtime;
+
 namespace Velmora.Client;
 
-/// <summary>Toasts: a sentence that comes, stays a moment and goes, without a press.</summary>
-public sealed class FloatingTextController
+/// <summary>Toasts: a sentence that comes, stays a moment and goes, without a press. The newest stands on top, older ones give way downwards.</summary>
+public sealed class FloatingTextController(Panel parent)
 {
     public static FloatingTextController? instance;
+
+    public List<FloatingText> listFloatingText { get; } = [];
 
     /// <summary>Shows the text of a key. Each of <paramref name="listReplace"/> is replaced by the value beside it.</summary>
     public static void ShowFloatingText(
         string key, IReadOnlyList<string>? listReplace = null, IReadOnlyList<string>? listValue = null, string specificBefore = "", string specificAfter = "")
     {
+        string content = specificBefore + LocalizationManager.GetText(key) + specificAfter;
+        for (int i = 0; i < listReplace?.Count; i++)
+        {
+            content = content.Replace(listReplace[i], listValue![i], StringComparison.Ordinal);
+        }
+
+        instance?.Show(content);
+    }
+
+    private void Show(string content)
+    {
+        FloatingText[] older = [.. listFloatingText.Where(static t => t.IsVisible)];
+        var toast = listFloatingText.Find(static t => !t.IsVisible) ?? Make();
+        toast.Init(content);
+        toast.Measure(Size.Infinity);
+        foreach (var other in older)
+        {
+            other.MakeRoom(toast.DesiredSize.Height - toast.Margin.Top);
+        }
+    }
+
+    private FloatingText Make()
+    {
+        var toast = new FloatingText();
+        listFloatingText.Add(toast);
+        parent.Children.Add(toast);
+        return toast;
     }
 }

@@ -1,0 +1,7 @@
+namespace Velmora.Client;
+
+/// <summary>Main screen, rooms and tournaments.</summary>
+internal static class LobbyScreens
+{
+    public static readonly PopupItem[] All = [];
+}

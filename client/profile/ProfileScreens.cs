@@ -1,0 +1,7 @@
+namespace Velmora.Client;
+
+/// <summary>Players.</summary>
+internal static class ProfileScreens
+{
+    public static readonly PopupItem[] All = [];
+}

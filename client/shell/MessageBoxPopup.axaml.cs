@@ -1,0 +1,84 @@
+using Avalonia.Media;
+using Velmora.Runtime;
+
+namespace Velmora.Client;
+
+/// <summary>A message or question with any number of buttons. Several can be open at once.</summary>
+public partial class MessageBoxPopup : PopupBase
+{
+    private static readonly string[] Kinds = ["gold", "green", "blue", "red"];
+    private readonly List<GameButton> buttons = [];
+    private ButtonOption[] options = [];
+
+    public MessageBoxPopup()
+    {
+        InitializeComponent();
+        Box.Closed += static (_, _) => PressExit();
+    }
+
+    public static void PressExit() => PopupManager.HideCurrentPopup();
+
+    /// <summary>Title, text, whether it has a close button and, if wanted, the options.</summary>
+    public override void OnCustomShow(object?[] data)
+    {
+        if (data is [string title, string content, bool hasCloseBtn, .. { Length: < 2 } rest])
+        {
+            Show(title, content, hasCloseBtn, rest is [ButtonOption[] buttonOptions] ? buttonOptions : []);
+        }
+    }
+
+    public void Show(string title, string content, bool hasCloseBtn, ButtonOption[] buttonOptions)
+    {
+        (Box.Header, contentTxt.Text, Box.CanClose, options) = (title, content, hasCloseBtn, buttonOptions);
+        while (buttons.Count < options.Length)
+        {
+            AddButton(buttons.Count);
+        }
+
+        Options.IsVisible = options.Length > 0;
+        for (int i = 0; i < buttons.Count; i++)
+        {
+            buttons[i].IsVisible = i < options.Length;
+            if (i < options.Length)
+            {
+                Fill(buttons[i], i);
+            }
+        }
+    }
+
+    public override void OnCustomForceClose()
+    {
+        base.OnCustomForceClose();
+        PopupManager.HideCurrentPopup();
+    }
+
+    private void AddButton(int index)
+    {
+        var button = new GameButton();
+        button.Click += (_, _) => options[index].ButtonOnClick?.Invoke();
+        buttons.Add(button);
+        Options.Children.Add(button);
+    }
+
+    private void Fill(GameButton button, int index)
+    {
+        var option = options[index];
+        (button.Content, button.Foreground) = (option.ButtonName, new SolidColorBrush(option.ButtonNameColor));
+        string kind = Kind(option.ButtonBackgroundColor.ToHsv(), index);
+        foreach (string each in Kinds)
+        {
+            button.Classes.Set(each, each == kind);
+        }
+    }
+
+    /// <summary>The button of the game that comes nearest to a colour. Without one, the first option is the one to take and the last the way out.</summary>
+    private string Kind(HsvColor colour, int index) => colour switch
+    {
+        { S: < 0.2, V: > 0.8 } => options.Length == 1 ? "gold" : index == 0 ? "green" : index < options.Length - 1 ? "blue" : "",
+        { S: < 0.2 } => "",
+        { H: < 20 or > 320 } => "red",
+        { H: < 70 } => "gold",
+        { H: < 170 } => "green",
+        _ => "blue",
+    };
+}

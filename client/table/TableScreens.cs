@@ -1,0 +1,7 @@
+namespace Velmora.Client;
+
+/// <summary>The card table.</summary>
+internal static class TableScreens
+{
+    public static readonly PopupItem[] All = [];
+}

@@ -1,0 +1,166 @@
+using Avalonia.Headless;
+using Avalonia.Headless.XUnit;
+using Avalonia.Input;
+using Velmora.Client;
+using Velmora.Runtime;
+using Xunit;
+
+namespace Velmora.Tests;
+
+public sealed class PopupTests : IDisposable
+{
+    private readonly World world = new();
+    private readonly List<string> log = [];
+
+    private static PopupManager Manager => PopupManager.instance!;
+
+    [AvaloniaFact]
+    public void Screens_stack_and_are_used_again()
+    {
+        var home = Item(PopupType.MainScreen, ShowType.View, Hud.Avatar | Hud.TopBar | Hud.BottomBar);
+        var shop = Item(PopupType.Shop, ShowType.View, Hud.TopBar | Hud.Back);
+        var mail = Item(PopupType.Mail);
+        IngameManager.instance.onActiveBottomBar += (isShown, type) => log.Add($"bar {type} {isShown}");
+        PopupManager.HideCurrentPopup();
+        Assert.Null(PopupManager.currentPopup);
+
+        var first = PopupManager.ShowPopup(home);
+        Assert.Equal("Avatar TopBar", Shared());
+        PopupManager.ShowPopup(shop, [7]);
+        Assert.Equal("TopBar Back", Shared());
+        PopupManager.ShowPopup(mail);
+        Assert.Equal((PopupType.Mail, "TopBar Back"), (PopupManager.currentPopup!.popupType, Shared()));
+        world.Click(IngameManager.instance.buttonBackController);
+        Assert.DoesNotContain("back Shop", log);
+
+        // The dialog keeps the pointer from the button; without it the button closes its screen, and the one below has its own HUD again.
+        PopupManager.HideCurrentPopup();
+        world.Pass(1);
+        world.Click(IngameManager.instance.buttonBackController);
+        Assert.Equal((first, PopupType.Shop, "Avatar TopBar"), (PopupManager.currentPopup, PopupManager.previousPopup, Shared()));
+        Assert.Same(first, PopupManager.ShowPopup(home));
+        PopupManager.HideAllPopup();
+        Assert.Equal((null, PopupType.MainScreen, ""), (PopupManager.currentPopup, PopupManager.previousPopup, Shared()));
+        Assert.Equal(
+            ["bar MainScreen True", "show MainScreen", "bar Shop False", "show Shop 7", "show Mail", "hide Mail", "back Shop", "hide Shop", "bar MainScreen True",
+                "bar MainScreen True", "show MainScreen", "hide MainScreen", "hide MainScreen"],
+            log);
+    }
+
+    [AvaloniaFact]
+    public void Message_boxes_pile_up_and_grow_their_buttons()
+    {
+        int pressed = 0;
+        ButtonOption[] three = [new() { ButtonName = "A", ButtonOnClick = () => pressed++ }, new() { ButtonName = "B" }, new() { ButtonName = "C" }];
+        PopupManager.MessageBox("1", "", false, three[..1]);
+        var first = PopupManager.currentPopup!;
+        PopupManager.MessageBox("2", "", true, three);
+        var second = PopupManager.currentPopup!;
+        Assert.NotSame(first, second);
+        Assert.Equal("A B C", Buttons(second));
+        world.Pass(1);
+        world.Click(((MessageBoxPopup)second).Options.Children[0]);
+        Assert.Equal((1, second), (pressed, PopupManager.currentPopup));
+
+        PopupManager.HideAllPopup();
+        PopupManager.MessageBox("3", "", true, three);
+        Assert.Same(first, PopupManager.currentPopup);
+        Assert.Equal("A B C", Buttons(first));
+        PopupManager.HideCurrentPopup();
+        PopupManager.MessageBox("4", "", true);
+        Assert.Equal("", Buttons(first));
+    }
+
+    [AvaloniaFact]
+    public void The_back_key_reaches_the_screen_that_is_seen()
+    {
+        var mail = Item(PopupType.Mail);
+        PopupManager.ShowPopup(Item(PopupType.Setting));
+        PopupManager.ShowPopup(mail);
+        PopupManager.ShowPopup(mail);
+        PopupManager.HideCurrentPopup();
+        PopupManager.ShowLoading(true);
+        PressBack();
+        Assert.Equal(PopupType.Mail, PopupManager.currentPopup!.popupType);
+        PopupManager.ShowLoading(false);
+        log.Clear();
+        PressBack();
+        Assert.Equal(["back Setting", "hide Setting"], log);
+        PressBack();
+        Assert.Null(PopupManager.currentPopup);
+    }
+
+    [AvaloniaFact]
+    public void A_screen_that_is_not_built_is_told_and_changes_nothing()
+    {
+        var mail = PopupManager.ShowPopup(Item(PopupType.Mail));
+        Assert.Null(PopupManager.ShowPopup((PopupType)int.MaxValue));
+        Assert.Equal((mail, 1), (PopupManager.currentPopup, FloatingTextController.instance!.listFloatingText.Count));
+    }
+
+    [AvaloniaFact]
+    public void The_spinner_ends_after_13_seconds_of_real_time()
+    {
+        world.Game.Loop.TimeScale = 0;
+        var spinner = Manager.loadingController;
+        PopupManager.ShowLoading(true);
+        world.Pass(12);
+        PopupManager.ShowLoading(true);
+        world.Pass(12.9);
+        Assert.True(spinner.IsVisible);
+        world.Pass(0.2);
+        Assert.False(spinner.IsVisible);
+
+        PopupManager.ShowLoadingWithoutAutoCancel(true);
+        PopupManager.ShowLoading(true);
+        world.Pass(60);
+        Assert.True(spinner.IsVisible);
+        PopupManager.ShowLoading(false);
+        PopupManager.ShowLoading(true);
+        world.Pass(13.1);
+        Assert.False(spinner.IsVisible);
+    }
+
+    public void Dispose() => world.Dispose();
+
+    private static string Buttons(PopupBase box) =>
+        string.Join(' ', ((MessageBoxPopup)box).Options.Children.OfType<GameButton>().Where(static b => b.IsEffectivelyVisible).Select(static b => b.Content));
+
+    private static string Shared()
+    {
+        var hud = IngameManager.instance.hud;
+        return string.Join(' ', new Avalonia.Controls.Control[] { hud.Avatar, hud.TopBar, hud.Chat, hud.Back }.Where(static c => c.IsVisible).Select(static c => c.Name));
+    }
+
+    private void PressBack()
+    {
+        world.Window.KeyPressQwerty(PhysicalKey.Escape, RawInputModifiers.None);
+        world.Window.KeyPressQwerty(PhysicalKey.Escape, RawInputModifiers.None);
+        world.Window.KeyReleaseQwerty(PhysicalKey.Escape, RawInputModifiers.None);
+        world.Step();
+    }
+
+    private PopupItem Item(PopupType type, ShowType showType = ShowType.Dialog, Hud hud = Hud.None) => new(type, () => new Probe(log), showType, hud);
+
+    private sealed class Probe(List<string> log) : PopupBase
+    {
+        public override void OnCustomShow(object?[] data)
+        {
+            base.OnCustomShow(data);
+            log.Add($"show {popupType} {string.Join(' ', data)}".TrimEnd());
+        }
+
+        public override void OnCustomHide()
+        {
+            base.OnCustomHide();
+            log.Add($"hide {popupType}");
+        }
+
+        public override void OnCustomForceClose()
+        {
+            base.OnCustomForceClose();
+            log.Add($"back {popupType}");
+            PopupManager.HideCurrentPopup();
+        }
+    }
+}
