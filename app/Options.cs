@@ -8,6 +8,8 @@ internal sealed record Options(DnsEndPoint? Server, string Data, SystemLanguage?
 {
     private static readonly string[] Names = ["server", "data", "language", "bench"];
 
+    private static readonly string[] Scenes = ["start", "rest", "deal", "dialog"];
+
     public static string Help
     {
         get
@@ -33,6 +35,11 @@ internal sealed record Options(DnsEndPoint? Server, string Data, SystemLanguage?
             told[name] = parts[1];
         }
 
+        if (told.TryGetValue("bench", out string? scene) && !Scenes.Contains(scene))
+        {
+            throw new FormatException($"There is no scene {scene}, only {string.Join(", ", Scenes)}");
+        }
+
         string? Option(string name) =>
             told.GetValueOrDefault(name) is { Length: > 0 } value ? value : environment($"VELMORA_{name.ToUpperInvariant()}") is { Length: > 0 } other ? other : null;
 
@@ -40,7 +47,7 @@ internal sealed record Options(DnsEndPoint? Server, string Data, SystemLanguage?
             Option("server") is { } server ? ReadAddress(server) : null,
             Option("data") ?? Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create), "velmora"),
             Option("language") is { } language ? ReadLanguage(language) : null,
-            told.GetValueOrDefault("bench"));
+            scene);
     }
 
     private static DnsEndPoint ReadAddress(string text) =>

@@ -1,0 +1,50 @@
+using Velmora.App;
+using Velmora.Client;
+using Xunit;
+
+namespace Velmora.Tests;
+
+public class ProgramTests
+{
+    [Theory]
+    [InlineData("--server=play.example:4530 --language=EN", "play.example", 4530, SystemLanguage.English)]
+    [InlineData("--server=[::1]:4530", "::1", 4530, SystemLanguage.Vietnamese)]
+    [InlineData("", "10.0.0.1", 99, SystemLanguage.Vietnamese)]
+    public void The_command_line_wins_over_the_environment(string line, string host, int port, SystemLanguage language)
+    {
+        var options = Read(line, new() { ["VELMORA_SERVER"] = "10.0.0.1:99", ["VELMORA_LANGUAGE"] = "vi", ["VELMORA_DATA"] = "/tmp/some" });
+        Assert.Equal((host, port, language, "/tmp/some"), (options.Server!.Host, options.Server.Port, options.Language, options.Data));
+    }
+
+    [Theory]
+    [InlineData("--server=nowhere")]
+    [InlineData("--server=host:99999")]
+    [InlineData("--server=host:1/path")]
+    [InlineData("--language=fr")]
+    [InlineData("--bench=nothing")]
+    [InlineData("--colour=red")]
+    [InlineData("server=host:1")]
+    public void What_it_cannot_read_is_told(string line) => Assert.Throws<FormatException>(() => Read(line, []));
+
+    [Fact]
+    public void A_full_log_is_put_aside_and_the_oldest_goes()
+    {
+        string folder = Directory.CreateTempSubdirectory("log-").FullName;
+        string line = new('x', 100_000);
+        using (var log = new LogFile(folder))
+        {
+            for (int i = 0; i < 100; i++)
+            {
+                log.Write($"{i} {line}");
+            }
+        }
+
+        string[] files = [.. Directory.GetFiles(folder).Select(static f => Path.GetFileName(f)!).Order()];
+        Assert.Equal(["game.1.log", "game.2.log", "game.3.log", "game.log"], files);
+        Assert.StartsWith("99 ", File.ReadLines(Path.Combine(folder, "game.log")).Last(), StringComparison.Ordinal);
+        Directory.Delete(folder, recursive: true);
+    }
+
+    private static Options Read(string line, Dictionary<string, string> environment) =>
+        Options.Read(line.Split(' ', StringSplitOptions.RemoveEmptyEntries), environment.GetValueOrDefault);
+}
