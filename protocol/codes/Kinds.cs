@@ -140,7 +140,7 @@ public enum UserForgotType : byte
 }
 
 /// <summary>How a login proves who it is; the usual one names no form.</summary>
-public enum LoginType : byte
+public enum LoginForm : byte
 {
     Account = 0,
     Facebook = 1,

@@ -34,11 +34,11 @@ internal sealed class Entrance(GameServer server) : Feature(server)
     {
         // The usual login names no form.
         bool hasForm = request.Has(PlayerParameterCode.LoginType);
-        var form = (LoginType)request.Get(PlayerParameterCode.LoginType, byte.MaxValue);
+        var form = (LoginForm)request.Get(PlayerParameterCode.LoginType, byte.MaxValue);
         string key = Optional(request, PlayerParameterCode.SigningKey);
         string username = Optional(request, PlayerParameterCode.Username);
         string device = Optional(request, PlayerParameterCode.Device);
-        if (hasForm && form == LoginType.UserId)
+        if (hasForm && form == LoginForm.UserId)
         {
             LoginAs(request);
         }
@@ -46,11 +46,11 @@ internal sealed class Entrance(GameServer server) : Feature(server)
         {
             Enter(request, Server.Accounts.FindByKey(key));
         }
-        else if (username.Length > 0 || (hasForm && form == LoginType.Account))
+        else if (username.Length > 0 || (hasForm && form == LoginForm.Account))
         {
             LoginByPassword(request, username, Optional(request, PlayerParameterCode.Password), device);
         }
-        else if (Optional(request, PlayerParameterCode.Token).Length > 0 || (hasForm && form == LoginType.Facebook))
+        else if (Optional(request, PlayerParameterCode.Token).Length > 0 || (hasForm && form == LoginForm.Facebook))
         {
             // Nobody here can tell whether such a token is genuine.
             request.Answer((short)LoginErrorCode.ErrorWhenLoginFacebook);

@@ -122,9 +122,9 @@ public sealed class EntranceTests : IDisposable
         var (boss, player) = (server.Call(), server.Call());
         string bossId = boss.Login().GetString(Key.UserId)!;
         string id = player.Login().GetString(Key.UserId)!;
-        (byte, object?) form = (Key.LoginType, (byte)LoginType.UserId);
-        Assert.Equal(ErrorCode.OperationNotAuthorized, player.Ask(OperationCode.Login, new() { [Key.LoginType] = (byte)LoginType.UserId, [Key.UserId] = bossId }).ReturnCode);
-        Assert.Equal(ErrorCode.OperationNotAuthorized, server.Call().Ask(OperationCode.Login, new() { [Key.LoginType] = (byte)LoginType.UserId, [Key.UserId] = id }).ReturnCode);
+        (byte, object?) form = (Key.LoginType, (byte)LoginForm.UserId);
+        Assert.Equal(ErrorCode.OperationNotAuthorized, player.Ask(OperationCode.Login, new() { [Key.LoginType] = (byte)LoginForm.UserId, [Key.UserId] = bossId }).ReturnCode);
+        Assert.Equal(ErrorCode.OperationNotAuthorized, server.Call().Ask(OperationCode.Login, new() { [Key.LoginType] = (byte)LoginForm.UserId, [Key.UserId] = id }).ReturnCode);
         Assert.Equal((short)LoginErrorCode.UserDoesNotExists, boss.Login(form, (Key.UserId, "1")).GetShort(Key.Result));
         var record = boss.Login(form, (Key.UserId, id));
         Assert.Equal(id, record.GetString(Key.UserId));
