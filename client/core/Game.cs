@@ -15,8 +15,9 @@ public sealed class Game : IDisposable
         Stage = new Stage();
         LocalizationManager.instance = new LocalizationManager();
         MusicManager.instance = new MusicManager();
+        FirebaseManager.instance = new FirebaseManager();
         NotificationManager.instance = new NotificationManager();
-        GameManager.instance = new GameManager();
+        GameManager.instance = new GameManager(Stage);
         IngameManager.instance = new IngameManager(Stage);
         PopupManager.instance = new PopupManager(Stage, Screens.All);
         FloatingTextController.instance = new FloatingTextController(Stage.Front);
@@ -49,6 +50,8 @@ public sealed class Game : IDisposable
         IngameManager.instance = null!;
         GameManager.instance = null!;
         NotificationManager.instance = null!;
+        FirebaseManager.instance?.Dispose();
+        FirebaseManager.instance = null;
         MusicManager.instance?.Dispose();
         MusicManager.instance = null;
         LocalizationManager.instance = null;
