@@ -43,7 +43,7 @@ internal sealed class Bench
                 game.Loop.Start(bench.Play(bench.Paint(bench.Deal())));
                 break;
             case "dialog":
-                game.Loop.Start(bench.Play(bench.Paint(bench.OpenDialogs())));
+                game.Loop.Start(bench.Play(bench.Paint(OpenDialogs())));
                 break;
         }
     }
@@ -123,17 +123,16 @@ internal sealed class Bench
         _ => (1180, 180 + (card * 26)),
     };
 
-    /// <summary>Made once and shown again and again, as the game does with its dialogs.</summary>
-    private IEnumerable<Wait> OpenDialogs()
+    /// <summary>As the game does with its dialogs: made once and shown again and again.</summary>
+    private static IEnumerable<Wait> OpenDialogs()
     {
-        var dialog = new ScaleShowEffect { Time = 0.3, Content = new KitPagePanels() };
-        game.Stage.Dialogs.Children.Add(dialog);
+        var dialog = new PopupItem(PopupType.Mail, static () => new PopupBase { Content = new KitPagePanels() });
         for (int round = 0; round < Rounds * 2; round++)
         {
+            PopupManager.ShowPopup(dialog);
             yield return 0.5;
-            dialog.HideEffect(instantly: false);
+            PopupManager.HideCurrentPopup();
             yield return 0.4;
-            dialog.ShowEffect();
         }
     }
 

@@ -99,6 +99,21 @@ public sealed class PopupTests : IDisposable
     }
 
     [AvaloniaFact]
+    public void Screens_that_nobody_opens_any_more_are_dropped()
+    {
+        var types = Enum.GetValues<PopupType>()[1..42];
+        PopupManager.ShowPopup(Item(types[0]));
+        foreach (var type in types[1..])
+        {
+            PopupManager.ShowPopup(Item(type));
+            PopupManager.HideCurrentPopup();
+        }
+
+        // The one that is open stays, and the newest do.
+        Assert.Equal([types[0], .. types[12..]], types.Where(static t => PopupManager.GetPopup(t) != null));
+    }
+
+    [AvaloniaFact]
     public void The_spinner_ends_after_13_seconds_of_real_time()
     {
         world.Game.Loop.TimeScale = 0;
