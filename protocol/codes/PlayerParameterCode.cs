@@ -114,6 +114,7 @@ public static class PlayerParameterCode
     public const byte HighestMMR = 142;
     public const byte GemPackPurchaseCounts = 143;
     public const byte IsOnline = 144;
+    public const byte TsLastSeen = 145;
     public const byte UserIds = 146;
     public const byte SystemLanguage = 148;
     public const byte IsRate = 149;

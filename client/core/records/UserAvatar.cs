@@ -1,0 +1,85 @@
+using System.Globalization;
+using Avalonia.Media.Imaging;
+using Velmora.Protocol;
+using Velmora.Runtime;
+using Code = Velmora.Protocol.PlayerParameterCode;
+
+namespace Velmora.Client;
+
+/// <summary>A player's portrait: a built-in one, or a picture that has to be fetched.</summary>
+public sealed class UserAvatar
+{
+    public static readonly RecordMap<UserAvatar> Keys = new RecordMap<UserAvatar>()
+        .Byte(Code.AvatarType, static r => (int)r.AvatarType, static (r, v) => r.AvatarType = (UserAvatarType)v)
+        .Text(Code.Value, static r => r.Value, static (r, v) => r.Value = v);
+
+    private const string Unknown = "object/person.webp";
+
+    private Bitmap? spr;
+
+    public UserAvatar() => Value = "0";
+
+    public event Action? OnUpdateTexture;
+
+    public UserAvatarType AvatarType { get; set; }
+
+    /// <summary>The number of a built-in portrait; else the name under which the picture is found.</summary>
+    public string Value
+    {
+        get;
+        set
+        {
+            field = value;
+            if (IngameManager.instance != null)
+            {
+                ShowBuiltIn();
+            }
+        }
+    }
+
+    /// <summary>Until a picture has come, one of nobody.</summary>
+    public Bitmap? Spr
+    {
+        get => spr ?? (IngameManager.instance == null ? null : Content.Picture(Unknown));
+        set => Observable.Change(ref spr, value, OnUpdateTexture);
+    }
+
+    /// <summary>The skin of an animated portrait; empty for a still one.</summary>
+    public string nameSkin { get; set => Observable.Change(ref field, value, OnUpdateTexture); } = "";
+
+    /// <summary>The picture is being fetched.</summary>
+    public bool IsLoading { get; set; }
+
+    /// <summary>What is no number or outside the table is the first portrait, until its own picture comes.</summary>
+    private SelectAvatarItem Row
+    {
+        get
+        {
+            var rows = IngameManager.instance.avatarConfigGame.selectAvatarItems;
+            return int.TryParse(Value, CultureInfo.InvariantCulture, out int index) && index >= 0 && index < rows.Count ? rows[index] : rows[0];
+        }
+    }
+
+    /// <summary>The built-in portrait, loaded without making the frame wait.</summary>
+    public async Task<Bitmap?> GetSprite()
+    {
+        Spr = await Row.GetSprite();
+        return Spr;
+    }
+
+    public void ForceUpdate() => OnUpdateTexture?.Invoke();
+
+    private void ShowBuiltIn()
+    {
+        nameSkin = "";
+        var row = Row;
+        if (row.NameSkinAnimation.Length == 0)
+        {
+            Spr = row.Spr;
+        }
+        else
+        {
+            nameSkin = row.NameSkinAnimation;
+        }
+    }
+}

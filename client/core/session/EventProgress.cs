@@ -1,0 +1,32 @@
+namespace Velmora.Client;
+
+// How far the player is in the events. They travel as JSON with these very names.
+
+/// <summary>The milestones of the hunt.</summary>
+public sealed class MilestionRewardsData
+{
+    public int pigCount { get; set; }
+    public List<ItemClaimed> listMilestoneClaimed { get; set; } = [];
+
+    public sealed record ItemClaimed(int id, long time);
+}
+
+/// <summary>The challenges of the new year.</summary>
+public sealed class PlayerDataNewYearChallenges
+{
+    public List<DailyData> DailyHistory { get; set; } = [];
+    public List<ToDayQuestData> TodayQuests { get; set; } = [];
+
+    public sealed record DailyData(int day, bool isClaimedLastReward);
+
+    public sealed record ToDayQuestData(string id, int achievedCount, bool isClaimed);
+}
+
+/// <summary>The rewards for spent gems.</summary>
+public sealed class PlayerDataEventSpendGems
+{
+    public int todaySpendGems { get; set; }
+    public List<TierData> tiers { get; set; } = [];
+
+    public sealed record TierData(int tier, int achievedCount, bool isClaimed);
+}

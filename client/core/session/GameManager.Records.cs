@@ -1,0 +1,8 @@
+namespace Velmora.Client;
+
+public sealed partial class GameManager
+{
+    public ServerConfig serverConfig { get; } = new();
+    public DataCenter dataCenter { get; } = new();
+    public GameCache gameCache { get; } = new();
+}

@@ -1,0 +1,55 @@
+using System.Net;
+
+namespace Velmora.Client;
+
+/// <summary>Which game server the client talks to, as which version, and how fast it sends.</summary>
+public sealed class ServerConfig
+{
+    private const string OwnServer = "127.0.0.1";
+
+    /// <summary>The address on the preview stage.</summary>
+    public string previewServerAddress { get; set; } = OwnServer;
+    public string liveServerAddress { get; set; } = OwnServer;
+
+    /// <summary>On both stages.</summary>
+    public int port { get; set; } = 4540;
+
+    /// <summary>Preview or live.</summary>
+    public bool previewMode { get; private set; }
+    public string stage => previewMode ? "dev" : "live";
+    public string serverAddress => previewMode ? previewServerAddress : liveServerAddress;
+
+    /// <summary>The server runs on this machine: it needs no network.</summary>
+    public bool IsLoopback => serverAddress == "localhost" || (IPAddress.TryParse(serverAddress, out var address) && IPAddress.IsLoopback(address));
+
+    public string applicationName => "Server";
+
+    /// <summary>How often a second the link sends.</summary>
+    public int sendRate { get; private set; } = 25;
+    public byte quickResendAttempts { get; private set; } = 2;
+    public byte sentCountAllowance { get; private set; } = 7;
+
+    /// <summary>The version as the back-end counts it.</summary>
+    public int appVersion => 1;
+    public string appVersionAtString => "1.0";
+    public bool isTestAds => true;
+    public bool debugMode => false;
+    public int targetFrameRate => 60;
+
+    public void SetPreviewMode(bool isPreviewMode) => previewMode = isPreviewMode;
+
+    /// <summary>Takes the server that the program was started with, for both stages.</summary>
+    public void SetServer(DnsEndPoint server)
+    {
+        previewServerAddress = liveServerAddress = server.Host;
+        port = server.Port;
+    }
+
+    /// <summary>Of the last two the link keeps eight bits.</summary>
+    public void SetSendRate(int sendRate, int quickResendAttempts, int sentCountAllowance)
+    {
+        this.sendRate = sendRate;
+        this.quickResendAttempts = unchecked((byte)quickResendAttempts);
+        this.sentCountAllowance = unchecked((byte)sentCountAllowance);
+    }
+}
