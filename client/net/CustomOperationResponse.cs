@@ -1,0 +1,40 @@
+using Velmora.Protocol;
+
+namespace Velmora.Client;
+
+/// <summary>The answer to a request: how the operation went, and the reply that says what the feature made of it.</summary>
+public sealed class CustomOperationResponse
+{
+    public short ResponseId { get; private set; }
+    public OperationCode OperationCode { get; private set; }
+    public string? DebugMessage { get; private set; }
+    public ErrorCode ReturnCode { get; private set; }
+
+    /// <summary>None until there was a reply.</summary>
+    public CustomParameter? ScriptData { get; private set; }
+
+    /// <summary>Seconds from the last sending to the answer.</summary>
+    public double ExecuteTimer { get; private set; }
+
+    public bool HasErrors => ReturnCode != ErrorCode.Ok;
+
+    /// <summary>What the feature answered: 0 is success.</summary>
+    public short Result => ScriptData?.GetShort(PlayerParameterCode.Result) ?? 0;
+
+    public void SetOperationResponse(Message reply)
+    {
+        (ReturnCode, DebugMessage) = (reply.ReturnCode, reply.DebugMessage);
+        ScriptData = new CustomParameter(reply.Parameters);
+    }
+
+    public void SetOperationResponse(ErrorCode returnCode, string debugMessage) => (ReturnCode, DebugMessage) = (returnCode, debugMessage);
+    public void SetOperationResponse(ErrorCode returnCode) => ReturnCode = returnCode;
+    public void SetResponseId(short responseId) => ResponseId = responseId;
+    public void SetOperationCode(OperationCode operationCode) => OperationCode = operationCode;
+    public void SetExecuteTimer(double executeTimer) => ExecuteTimer = executeTimer;
+
+    public override string ToString() => $"ResponseId: {ResponseId} OperationResponse {OperationCode}: ReturnCode: {ReturnCode}.";
+
+    public string ToStringFull() =>
+        $"ResponseId: {ResponseId} OperationResponse {OperationCode}: ExecuteTimer {ExecuteTimer}. ReturnCode: {ReturnCode} ({DebugMessage}). Parameters: {ParameterText.ForLog(ScriptData?.Parameters)}";
+}

@@ -1,0 +1,320 @@
+using Velmora.Protocol;
+using Velmora.Runtime;
+
+namespace Velmora.Client;
+
+/// <summary>
+/// The one connection to the game server and all that goes over it: requests with ids and deadlines, their answers, events,
+/// and the way back when the link is lost. Everything happens in its step of each frame; only the keep-alive has a timer of its own.
+/// </summary>
+public sealed class NetworkingPeer : IPeerListener, IDisposable
+{
+    /// <summary>Seconds of silence after which the link counts as lost.</summary>
+    public const float TIME_OUT_NOT_INTERNET = 5;
+
+    /// <summary>How long the way back may take before the player is asked.</summary>
+    private const double Grace = 6;
+    private static readonly TimeSpan AckInterval = TimeSpan.FromMilliseconds(100);
+
+    private readonly Queue<CustomOperationRequest> delayCustomOperationRequests = new();
+    private readonly Dictionary<short, CustomOperationRequest> dicCustomOperationRequests = [];
+    private readonly Dictionary<EventCode, List<Action<CustomParameter>>> eventListenerDic = [];
+    private readonly CustomPhotonPeer peer;
+    private readonly ITimer acknowledgements;
+    private readonly IDisposable frames;
+    private double updateInterval;
+    private double nextSendTickCount;
+    private double timerToDisconnect;
+    private long lastTotalCommandBytes;
+    private short requestId;
+    private bool hasNotiDisconnect = true;
+
+    public NetworkingPeer(TimeProvider time, Dial dial)
+    {
+        peer = new CustomPhotonPeer(this, time, dial);
+        acknowledgements = time.CreateTimer(_ => peer.SendAcksOnly(), null, AckInterval, AckInterval);
+        frames = Loop.Current.Each(Update);
+    }
+
+    public static NetworkingPeer? Instance { get; set; }
+
+    public static bool connected => Instance?.peer.State == PeerState.Connected;
+    public static CustomPhotonPeer? photonPeer => Instance?.peer;
+    public static int RoundTripTime => Instance?.peer.RoundTripTime ?? 0;
+
+    private static ServerConfig Config => GameManager.instance.serverConfig;
+    private static string Address => $"{Config.serverAddress}:{Config.port}";
+
+    /// <summary>Connects for the first time.</summary>
+    public static void Init()
+    {
+        if (Instance is { } peer)
+        {
+            InitAgain();
+            peer.ArmWatchdog();
+            peer.Connect();
+        }
+    }
+
+    /// <summary>Takes over changed send settings.</summary>
+    public static void InitAgain()
+    {
+        if (Instance is not { } self)
+        {
+            return;
+        }
+
+        // A rate of 0 or less would never send: the last good one stays.
+        if (Config.sendRate > 0)
+        {
+            self.updateInterval = 1d / Config.sendRate;
+        }
+
+        self.peer.InitialPhotonPeer(Config.quickResendAttempts, Config.sentCountAllowance);
+    }
+
+    /// <summary>Connects anew, to the stage that is chosen now. Whoever waits for an answer is told that there is none.</summary>
+    public static void Reconnect() => Instance?.Connect();
+
+    /// <summary>Cuts the link without a logout; the watchdog then finds it lost.</summary>
+    public static void ForceDisconnect() => Instance?.peer.Disconnect();
+
+    /// <summary>Hears an event after the game itself has taken it in. For the whole run.</summary>
+    public static void AddEventListener(EventCode eventCode, Action<CustomParameter> listener)
+    {
+        if (Instance is { } self)
+        {
+            (self.eventListenerDic.TryGetValue(eventCode, out var list) ? list : self.eventListenerDic[eventCode] = []).Add(listener);
+        }
+    }
+
+    public static string DictionaryToString(IReadOnlyDictionary<byte, object?>? map) => ParameterText.Of(map);
+
+    internal static void EnqueueCustomOperationRequest(CustomOperationRequest request)
+    {
+        if (Instance is { } self)
+        {
+            request.SetRequestId(unchecked(++self.requestId));
+            self.delayCustomOperationRequests.Enqueue(request);
+        }
+    }
+
+    public void Connect()
+    {
+        AnswerAll();
+        peer.Connect(Address, Config.applicationName);
+    }
+
+    /// <summary>Logs the player out here and closes the link.</summary>
+    public void Disconnect()
+    {
+        FabricTrackingManager.LogLogout("NetworkingPeer Disconnect", true, "");
+        LoginPopup.OnLogoutSuccess();
+        peer.Disconnect();
+    }
+
+    /// <summary>The game is back in front of the player.</summary>
+    public void Resume() => peer.FetchServerTimestamp();
+
+    public void Dispose()
+    {
+        frames.Dispose();
+        acknowledgements.Dispose();
+        peer.Dispose();
+    }
+
+    void IPeerListener.OnOperationResponse(Message reply)
+    {
+        if (reply.Parameters.GetValueOrDefault(PlayerParameterCode.RequestId) is short id && dicCustomOperationRequests.Remove(id, out var request))
+        {
+            request.CustomOperationResponse.SetOperationResponse(reply);
+            request.OnRevceive();
+        }
+    }
+
+    void IPeerListener.OnEvent(EventCode code, Dictionary<byte, object?> parameters)
+    {
+        Guard(() => PhotonNetworkAPI.instance.OnEvent(code, new CustomParameter(parameters)), code);
+        foreach (var listener in eventListenerDic.GetValueOrDefault(code) ?? [])
+        {
+            Guard(() => listener(new CustomParameter(parameters)), code);
+        }
+    }
+
+    void IPeerListener.OnStatusChanged(PeerState state)
+    {
+        if (state == PeerState.Connected)
+        {
+            peer.FetchServerTimestamp();
+            PopupManager.ShowLoading(false);
+            ArmWatchdog();
+        }
+    }
+
+    /// <summary>A malformed event ends there; the next message is heard as if nothing had been.</summary>
+    private static void Guard(Action action, EventCode code)
+    {
+        try
+        {
+            action();
+        }
+        catch (Exception e)
+        {
+            Log.Error(e, $"Event {code}");
+        }
+    }
+
+    private void Update()
+    {
+        Watch();
+        if (nextSendTickCount < Loop.Current.RealTime)
+        {
+            while (peer.SendOutgoingCommands())
+            {
+            }
+
+            nextSendTickCount = Loop.Current.RealTime + updateInterval;
+        }
+
+        peer.DispatchIncomingCommand();
+        if (peer.State == PeerState.Connected)
+        {
+            SweepOverdue();
+            SendNext();
+        }
+    }
+
+    private void ArmWatchdog() => (timerToDisconnect, hasNotiDisconnect) = (0, false);
+
+    private void Watch()
+    {
+        long bytes = peer.IncomingBytes;
+        if (bytes != lastTotalCommandBytes && peer.State == PeerState.Connected)
+        {
+            lastTotalCommandBytes = bytes;
+            timerToDisconnect = 0;
+        }
+        else if (hasNotiDisconnect)
+        {
+            timerToDisconnect = 0;
+        }
+        else if ((timerToDisconnect += Loop.Current.Delta) > TIME_OUT_NOT_INTERNET)
+        {
+            hasNotiDisconnect = true;
+            Loop.Current.Start(IEAutoReconnect());
+        }
+    }
+
+    /// <summary>Answers are taken out before anyone is called: a callback may ask again, reconnect or empty the table.</summary>
+    private void SweepOverdue()
+    {
+        if (dicCustomOperationRequests.Count == 0)
+        {
+            return;
+        }
+
+        foreach (var request in dicCustomOperationRequests.Values.Where(static r => r.TimeOut < Loop.Current.Time).ToArray())
+        {
+            if (dicCustomOperationRequests.Remove(request.RequestId))
+            {
+                request.CustomOperationResponse.SetOperationResponse(Message.Reply(request.OperationCode, ErrorCode.OperationTimeout, null, []));
+                request.OnRevceive();
+            }
+        }
+    }
+
+    private void SendNext()
+    {
+        if (!delayCustomOperationRequests.TryDequeue(out var request))
+        {
+            return;
+        }
+
+        if (request.TimeOut < Loop.Current.Time)
+        {
+            TimeUp(request);
+            return;
+        }
+
+        dicCustomOperationRequests[request.RequestId] = request;
+        peer.OpCustom(request.OperationCode, request.GetParameters(), request.SendReliable);
+    }
+
+    private void AnswerAll()
+    {
+        CustomOperationRequest[] waiting = [.. delayCustomOperationRequests, .. dicCustomOperationRequests.Values];
+        delayCustomOperationRequests.Clear();
+        dicCustomOperationRequests.Clear();
+        Array.ForEach(waiting, TimeUp);
+    }
+
+    private static void TimeUp(CustomOperationRequest request)
+    {
+        request.CustomOperationResponse.SetOperationResponse(ErrorCode.OperationTimeout);
+        request.OnRevceive();
+    }
+
+    /// <summary>Always ends at the login screen, or at a box whose button leads there.</summary>
+    private IEnumerable<Wait> IEAutoReconnect()
+    {
+        yield return Wait.EndOfFrame;
+        if (peer.State == PeerState.Connected)
+        {
+            Disconnect();
+        }
+
+        if (MaintenancePopup.isShowing)
+        {
+            ArmWatchdog();
+            yield break;
+        }
+
+        double deadline = Loop.Current.Time + Grace;
+        bool InTime() => Loop.Current.Time <= deadline;
+        yield return Wait.Until(() => !InTime() || CanReach());
+        if (InTime() && CanReach())
+        {
+            Reconnect();
+        }
+
+        yield return Wait.Until(() => !InTime() || peer.State != PeerState.Connecting);
+        while (InTime() && peer.State != PeerState.Connected)
+        {
+            // The server may be starting: ask again until the time is up.
+            yield return 1;
+            peer.Reconnect();
+            yield return Wait.Until(() => !InTime() || peer.State != PeerState.Connecting);
+        }
+
+        if (peer.State == PeerState.Connected)
+        {
+            ShowLogin();
+            ArmWatchdog();
+            yield break;
+        }
+
+        peer.Disconnect();
+        PopupManager.MessageBox(
+            LocalizationManager.GetText("popup_error_title"),
+            LocalizationManager.GetText("popup_error_reconnect"),
+            false,
+            [new ButtonOption { ButtonName = LocalizationManager.GetText("general_confirm_btn"), ButtonOnClick = TryAgain }]);
+        PopupManager.ShowLoading(false);
+    }
+
+    /// <summary>A server on this machine needs no network.</summary>
+    private static bool CanReach() => Config.IsLoopback || Device.IsReachable;
+
+    private void TryAgain()
+    {
+        ArmWatchdog();
+        Reconnect();
+        ShowLogin();
+    }
+
+    private static void ShowLogin()
+    {
+        PopupManager.HideAllPopup();
+        PopupManager.ShowPopup(PopupType.SelectLogin);
+    }
+}

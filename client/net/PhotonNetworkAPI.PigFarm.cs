@@ -1,0 +1,51 @@
+using System.Text.Json;
+using System.Text.Json.Serialization.Metadata;
+using Velmora.Protocol;
+
+namespace Velmora.Client;
+
+/// <summary>The pig farm is a service of its own behind one operation: a method's name with named arguments, answered in JSON.</summary>
+public sealed partial class PhotonNetworkAPI
+{
+    private const byte Method = 1;
+    private const byte Arguments = 2;
+    private const byte Answer = 200;
+    private static readonly HashSet<string> PigFarmMethods = ["GetMyFarmDetails", "Feed", "Buy", "Unlock", "Harvest"];
+
+    public void CallPigFarmService<TResult>(
+        string method,
+        int? pigstyIndex,
+        JsonTypeInfo<TResult> form,
+        Action<TResult>? onCallbackSuccess = null,
+        Action<CustomOperationResponse?>? onCallbackError = null,
+        int retryTime = 1)
+    {
+        if (!PigFarmMethods.Contains(method))
+        {
+            throw new ArgumentException("Please, pass the method call expression to the CallPigFarmService.", nameof(method));
+        }
+
+        Dictionary<string, object?> arguments = pigstyIndex is { } index ? new() { ["pigstyIndex"] = index } : [];
+
+        // The farm is read again after each thing done on it, however quickly.
+        int window = method == "GetMyFarmDetails" ? 0 : UsualWindow;
+        SendOperationRequest(
+            new(OperationCode.PigFarmCall, new() { [Method] = method, [Arguments] = arguments }),
+            true,
+            response =>
+            {
+                if (response.Result == 0 && response.ScriptData?.GetString(Answer) is { } json)
+                {
+                    onCallbackSuccess?.Invoke(JsonSerializer.Deserialize(json, form)!);
+                }
+                else
+                {
+                    onCallbackError?.Invoke(response);
+                }
+            },
+            onCallbackError,
+            retryTime,
+            window);
+        FabricTrackingManager.CustomEvent("IPigFarmService." + method, [.. arguments.Select(static a => (a.Key, (object?)a.Value?.ToString()))]);
+    }
+}

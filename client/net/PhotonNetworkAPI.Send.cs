@@ -1,0 +1,196 @@
+using System.Security.Cryptography;
+using Velmora.Protocol;
+using Velmora.Runtime;
+
+namespace Velmora.Client;
+
+/// <summary>The ways to ask the server, over one pipeline.</summary>
+public sealed partial class PhotonNetworkAPI
+{
+    private const int UsualWindow = 2000;
+
+    /// <summary>When each distinct request was first sent, by its content.</summary>
+    private readonly Dictionary<string, long> pendingRequest = [];
+
+    /// <summary>
+    /// The common way. <paramref name="onCallbackSuccess"/> gets every answer of the feature, good or bad: its result stands in key 0.
+    /// <paramref name="onCallbackError"/> gets nothing when there was no answer, and an empty one when the same was asked a moment ago.
+    /// </summary>
+    /// <param name="retryTime">How often it is tried in all; only silence is tried again.</param>
+    /// <param name="delayNextRequestTime">Milliseconds within which the same request counts as a double tap.</param>
+    public void SendOperationRequest(
+        CustomOperationRequest request,
+        bool isShowLoading = false,
+        Action<CustomOperationResponse>? onCallbackSuccess = null,
+        Action<CustomOperationResponse?>? onCallbackError = null,
+        int retryTime = 1,
+        int delayNextRequestTime = UsualWindow)
+    {
+        if (IsPendingRequest(request, delayNextRequestTime))
+        {
+            onCallbackError?.Invoke(new CustomOperationResponse());
+            return;
+        }
+
+        AddPendingRequest(request);
+        ShowLoading(isShowLoading, true);
+        request.Send(response =>
+        {
+            ShowLoading(isShowLoading, false);
+            if (response.ReturnCode == ErrorCode.OperationTimeout && retryTime >= 2)
+            {
+                SendOperationRequest(request, isShowLoading, onCallbackSuccess, onCallbackError, retryTime - 1);
+                return;
+            }
+
+            if (response.HasErrors)
+            {
+                TellFailure(response.ReturnCode, onCallbackError, IsShowErrorResponse);
+                return;
+            }
+
+            onCallbackSuccess?.Invoke(response);
+            TellListeners(response.ScriptData);
+        });
+    }
+
+    /// <summary>The same to be awaited: the answer, also a failed one; none when the same was asked a moment ago. The caller takes the spinner away.</summary>
+    public async Task<CustomOperationResponse?> SendOperationRequestAsync(
+        CustomOperationRequest request, bool isShowLoading = false, int retryTime = 1, int delayNextRequestTime = UsualWindow)
+    {
+        if (IsPendingRequest(request, delayNextRequestTime))
+        {
+            return null;
+        }
+
+        AddPendingRequest(request);
+        ShowLoading(isShowLoading, true);
+        var answered = new TaskCompletionSource(TaskCreationOptions.RunContinuationsAsynchronously);
+        request.Send(_ => answered.SetResult());
+        await answered.Task;
+        var response = request.CustomOperationResponse;
+        if (response.ReturnCode == ErrorCode.OperationTimeout && retryTime >= 2)
+        {
+            return await SendOperationRequestAsync(request, isShowLoading, retryTime - 1);
+        }
+
+        TellListeners(response.ScriptData);
+        return response;
+    }
+
+    /// <summary>The same request went out within the window.</summary>
+    public bool IsPendingRequest(CustomOperationRequest request, int delayNextRequestTime)
+    {
+        string content = Content(request);
+        if (!pendingRequest.TryGetValue(content, out long sent))
+        {
+            return false;
+        }
+
+        // A time that lies ahead was written before the clock was set: it tells nothing.
+        long passed = Data.UTCTimeMilliseconds - sent;
+        if (passed >= 0 && passed <= delayNextRequestTime)
+        {
+            Log.Info($"@RQ Duplicate request {request.OperationCode}");
+            return true;
+        }
+
+        pendingRequest.Remove(content);
+        return false;
+    }
+
+    public void AddPendingRequest(CustomOperationRequest request) => pendingRequest.TryAdd(Content(request), Data.UTCTimeMilliseconds);
+
+    /// <summary>
+    /// The direct way, for operations whose answer changes what the client holds: no guard against double taps, no listeners.
+    /// </summary>
+    internal void Send(DirectRequest ask)
+    {
+        ShowLoading(ask.IsShowLoading, true);
+        new CustomOperationRequest(ask.Code, new(ask.Parameters)).SetReliable(ask.IsReliable).Send(response =>
+        {
+            ShowLoading(ask.IsShowLoading, false);
+            if (!response.HasErrors)
+            {
+                TakeAnswer(ask, response);
+                return;
+            }
+
+            if (response.ReturnCode == ErrorCode.OperationTimeout && ask.RetryTime > 1)
+            {
+                Send(ask with { RetryTime = ask.RetryTime - 1 });
+            }
+            else if (response.ReturnCode == ErrorCode.OperationTimeout || !ask.IsSilentOnFailure)
+            {
+                TellFailure(response.ReturnCode, ask.OnError, IsShowErrorResponse || (ask.TellsTimeout && response.ReturnCode == ErrorCode.OperationTimeout));
+            }
+
+            ask.OnFailure?.Invoke();
+        });
+    }
+
+    private static void TakeAnswer(DirectRequest ask, CustomOperationResponse response)
+    {
+        try
+        {
+            ask.Apply?.Invoke(response);
+        }
+        catch (Exception e) when (e is InvalidCastException or InvalidDataException or NullReferenceException or KeyNotFoundException)
+        {
+            Log.Error(e, $"The answer to {ask.Code} is malformed");
+            ask.OnError?.Invoke(null);
+            return;
+        }
+
+        ask.OnSuccess?.Invoke(response);
+    }
+
+    private static void TellFailure(ErrorCode code, Action<CustomOperationResponse?>? onError, bool isShown)
+    {
+        if (onError != null)
+        {
+            onError(null);
+        }
+        else if (isShown && code != ErrorCode.OperationNotAuthorized)
+        {
+            PopupManager.MessageBox(
+                LocalizationManager.GetText("popup_error_title"),
+                LocalizationManager.GetText(code == ErrorCode.OperationTimeout ? "popup_error_timedout" : "popup_error_occur"),
+                true);
+        }
+    }
+
+    private static void ShowLoading(bool isWanted, bool isLoading)
+    {
+        if (isWanted)
+        {
+            PopupManager.ShowLoading(isLoading);
+        }
+    }
+
+    /// <summary>Every value counts, whatever its kind: inviting one friend and then another is no double tap.</summary>
+    private static string Content(CustomOperationRequest request) =>
+        Convert.ToHexString(SHA256.HashData(Message.Request(request.OperationCode, request.GetParameters()).ToFrame()));
+}
+
+/// <summary>What the direct way needs to know.</summary>
+internal sealed record DirectRequest(OperationCode Code, Dictionary<byte, object?> Parameters)
+{
+    public bool IsShowLoading { get; init; }
+    public bool IsReliable { get; init; } = true;
+    public int RetryTime { get; init; } = 1;
+
+    /// <summary>Changes what the client holds; runs before <see cref="OnSuccess"/>, whatever the result. A malformed answer ends as a failure.</summary>
+    public Action<CustomOperationResponse>? Apply { get; init; }
+    public Action<CustomOperationResponse>? OnSuccess { get; init; }
+    public Action<CustomOperationResponse?>? OnError { get; init; }
+
+    /// <summary>Runs after every failure, also when it is tried again.</summary>
+    public Action? OnFailure { get; init; }
+
+    /// <summary>Silence is told to the player in a box when nobody handles it.</summary>
+    public bool TellsTimeout { get; init; }
+
+    /// <summary>Failures other than silence are told to nobody.</summary>
+    public bool IsSilentOnFailure { get; init; }
+}

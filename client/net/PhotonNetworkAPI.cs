@@ -1,0 +1,74 @@
+using Velmora.Protocol;
+using Velmora.Runtime;
+
+namespace Velmora.Client;
+
+/// <summary>
+/// What the game asks of its server and hears from it: the room that the player is in, and the events to which screens subscribe.
+/// Operations stand beside this file, by family.
+/// </summary>
+public sealed partial class PhotonNetworkAPI
+{
+    public const int MAX_ROOM_LENGTH = 5000;
+
+    /// <summary>There from the start of a game to its end.</summary>
+    public static PhotonNetworkAPI instance = null!;
+
+    private readonly Dictionary<byte, List<Action<object?>>> playerParameterListener = [];
+
+    /// <summary>The local player's seat; none away from a table.</summary>
+    public PhotonPlayer? LocalPlayer { get; internal set; }
+
+    /// <summary>The local player watches instead of playing.</summary>
+    public bool IsLooker { get; internal set; }
+    public Room? Room { get; internal set; }
+
+    /// <summary>The lobby's list: always the same rows, of which those that exist count.</summary>
+    public RoomBase[] RoomInLobby { get; } = [.. Enumerable.Range(0, MAX_ROOM_LENGTH).Select(static _ => new RoomBase())];
+
+    /// <summary>Tells the player of failures that nobody else handles.</summary>
+    public bool IsShowErrorResponse { get; set; }
+
+    /// <summary>The next tournament answer is the first one.</summary>
+    public bool isFirstCallTournamentUpdate { get; set; } = true;
+
+    public bool InRoom => Room != null;
+    public bool IsMasterClient => Room != null && LocalPlayer != null && Room.MasterClientRoom == LocalPlayer;
+
+    private static DataCenter Data => GameManager.instance.dataCenter;
+
+    /// <summary>Hears the value of a record's key in every answer that brings it. For the whole run.</summary>
+    public void AddPlayerParameterListener(byte playerParameterCode, Action<object?> listener) =>
+        (playerParameterListener.TryGetValue(playerParameterCode, out var list) ? list : playerParameterListener[playerParameterCode] = []).Add(listener);
+
+    /// <summary>The player has logged out: no room, no seat.</summary>
+    public void OnLogoutSuccess()
+    {
+        (Room, LocalPlayer) = (null, null);
+        OnLogOutSuccess?.Invoke();
+        IsLooker = false;
+    }
+
+    private void TellListeners(CustomParameter? reply)
+    {
+        if (reply == null)
+        {
+            return;
+        }
+
+        foreach (var (key, value) in reply.Parameters.ToArray())
+        {
+            foreach (var listener in playerParameterListener.GetValueOrDefault(key) ?? [])
+            {
+                try
+                {
+                    listener(value);
+                }
+                catch (Exception e)
+                {
+                    Log.Error(e, $"A listener to {key}");
+                }
+            }
+        }
+    }
+}

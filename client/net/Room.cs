@@ -1,0 +1,71 @@
+using Velmora.Protocol;
+
+namespace Velmora.Client;
+
+/// <summary>A room as the lobby lists it.</summary>
+public class RoomBase
+{
+    /// <summary>This row of the lobby holds a room.</summary>
+    public bool HasExists;
+    public int RoomId;
+    public string? RoomName;
+    public string? Password;
+    public byte MaxPlayer;
+    public byte MaxLooker;
+    public byte CurrentLookerCount;
+    public bool IsVisible;
+    public bool CanShowInTableList;
+    public bool IsOpen;
+
+    /// <summary>The stake.</summary>
+    public long Coin;
+    public bool IsStartGame;
+
+    /// <summary>By <see cref="RoomProperty"/>.</summary>
+    public Dictionary<byte, object?>? CustomRoomProperties;
+    public GameRoomType GameType;
+    public TableRankType tableRankType;
+
+    public virtual byte CurrentPlayerCount { get; set; }
+
+    /// <summary>Takes over what an event tells: a value of null takes the property away.</summary>
+    public void MergeProperties(Dictionary<byte, object?> changes)
+    {
+        CustomRoomProperties ??= [];
+        foreach (var (key, value) in changes)
+        {
+            if (value == null)
+            {
+                CustomRoomProperties.Remove(key);
+            }
+            else
+            {
+                CustomRoomProperties[key] = value;
+            }
+        }
+    }
+}
+
+/// <summary>The room that the local player sits in or watches.</summary>
+public sealed class Room : RoomBase
+{
+    /// <summary>The seated players by user id.</summary>
+    public Dictionary<string, PhotonPlayer> ClientsRoom { get; } = [];
+
+    /// <summary>The host.</summary>
+    public PhotonPlayer? MasterClientRoom;
+
+    public override byte CurrentPlayerCount => (byte)ClientsRoom.Count;
+}
+
+/// <summary>One seat.</summary>
+public sealed class PhotonPlayer(UserUnit userUnit)
+{
+    /// <summary>The seat's number.</summary>
+    public byte PlayerId;
+    public bool IsReady;
+
+    /// <summary>Takes part in the running hand.</summary>
+    public bool IsStartGame;
+    public UserUnit UserUnit = userUnit;
+}
