@@ -1,7 +1,11 @@
+using System.Net.Sockets;
 using Avalonia;
 using Avalonia.Controls;
 using Avalonia.Headless;
 using Avalonia.Input;
+using Avalonia.Threading;
+using Microsoft.Extensions.Time.Testing;
+using Velmora.Protocol;
 using Velmora.Client;
 using Velmora.Runtime;
 using Xunit;
@@ -26,23 +30,40 @@ public sealed class World : IDisposable
 
     private TestServer? server;
 
-    public World(double scale = 1)
+    public World(double scale = 1, Dial? dial = null)
     {
+        Game = new Game(Time, dial ?? Dial);
         Window = new Window { Width = Stage.StageWidth * scale, Height = Stage.StageHeight * scale, Content = scale == 1 ? Game.Stage : new Viewbox { Child = Game.Stage } };
         Game.Stage.Fit(new Size(Window.Width, Window.Height), 1);
         Window.Show();
     }
 
-    public Game Game { get; } = new();
+    public FakeTimeProvider Time { get; } = new(new DateTimeOffset(2026, 3, 4, 5, 6, 7, TimeSpan.Zero));
+    public Game Game { get; }
     public Window Window { get; }
-    public TestServer Server => server ??= new();
+    public TestServer Server => server ??= new(Time);
+
+    /// <summary>Nobody answers at the server's address.</summary>
+    public bool IsServerDown { get; set; }
+
+    /// <summary>The client's end of the newest link.</summary>
+    public MemoryLink? Link { get; private set; }
+
+    /// <summary>Connects the client to the server.</summary>
+    public void Connect()
+    {
+        NetworkingPeer.Init();
+        StepUntil(static () => NetworkingPeer.connected, 10);
+    }
 
     public void Step(int frames = 1)
     {
         for (int i = 0; i < frames; i++)
         {
-            server?.Pass(Frame.TotalSeconds);
+            Time.Advance(Frame);
+            server?.Game.RunPending();
             Game.Loop.Step(Frame);
+            Dispatcher.UIThread.RunJobs();
         }
     }
 
@@ -67,6 +88,18 @@ public sealed class World : IDisposable
         Window.MouseMove(p);
         Window.MouseDown(p, MouseButton.Left);
         Window.MouseUp(p, MouseButton.Left);
+    }
+
+    private Task<ILink> Dial(string host, int port, CancellationToken cancel)
+    {
+        if (IsServerDown)
+        {
+            return Task.FromException<ILink>(new SocketException((int)SocketError.ConnectionRefused));
+        }
+
+        (Link, var end) = MemoryLink.Pair();
+        Server.Game.Add(end);
+        return Task.FromResult<ILink>(Link);
     }
 
     public void Dispose()

@@ -1,4 +1,5 @@
 using System.Net;
+using Velmora.Protocol;
 using Velmora.Runtime;
 
 namespace Velmora.Client;
@@ -8,9 +9,14 @@ public sealed class Game : IDisposable
 {
     private readonly MainThreadCallbackExecutor callbacks;
 
-    public Game()
+    /// <param name="time">The clock of everything that has no frames to count; a test's own.</param>
+    /// <param name="dial">How the game server is reached.</param>
+    public Game(TimeProvider? time = null, Dial? dial = null)
     {
         Loop = new Loop();
+
+        // First of all hooks: what the server says is taken in before anything else of the frame.
+        NetworkingPeer.Instance = new NetworkingPeer(time ?? TimeProvider.System, dial ?? DialTcp);
         callbacks = new MainThreadCallbackExecutor();
         Stage = new Stage();
         LocalizationManager.instance = new LocalizationManager();
@@ -18,6 +24,7 @@ public sealed class Game : IDisposable
         FirebaseManager.instance = new FirebaseManager();
         NotificationManager.instance = new NotificationManager();
         GameManager.instance = new GameManager(Stage);
+        PhotonNetworkAPI.instance = GameManager.instance.photonNetworkAPI;
         IngameManager.instance = new IngameManager(Stage);
         PopupManager.instance = new PopupManager(Stage, Screens.All);
         FloatingTextController.instance = new FloatingTextController(Stage.Front);
@@ -38,6 +45,8 @@ public sealed class Game : IDisposable
         Stage.Views.Children.Add(first ?? new WelcomeScreen());
     }
 
+    private static async Task<ILink> DialTcp(string host, int port, CancellationToken cancel) => await TcpLink.ConnectAsync(host, port, cancel);
+
     public void Dispose()
     {
         Stage.Views.Children.Clear();
@@ -48,6 +57,9 @@ public sealed class Game : IDisposable
         FloatingTextController.instance = null;
         PopupManager.instance = null;
         IngameManager.instance = null!;
+        NetworkingPeer.Instance?.Dispose();
+        NetworkingPeer.Instance = null;
+        PhotonNetworkAPI.instance = null!;
         GameManager.instance = null!;
         NotificationManager.instance = null!;
         FirebaseManager.instance?.Dispose();

@@ -2,6 +2,7 @@ namespace Velmora.Client;
 
 public sealed partial class GameManager
 {
+    public PhotonNetworkAPI photonNetworkAPI { get; } = new();
     public ServerConfig serverConfig { get; } = new();
     public DataCenter dataCenter { get; } = new();
     public GameCache gameCache { get; } = new();

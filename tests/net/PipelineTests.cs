@@ -1,0 +1,222 @@
+using Avalonia.Headless.XUnit;
+using Avalonia.VisualTree;
+using Velmora.Client;
+using Velmora.Protocol;
+using Velmora.Runtime;
+using Xunit;
+
+namespace Velmora.Tests;
+
+/// <summary>The client's pipeline against a server that the test plays itself.</summary>
+public class PipelineTests
+{
+    private readonly List<string> log = [];
+
+    [AvaloniaFact]
+    public void Every_request_is_answered_once_and_late_answers_are_dropped()
+    {
+        using var table = new Table();
+        table.Ask(log, "played");
+        table.Step(6);
+        var first = table.Take()!.Value;
+        Assert.Equal((byte)OperationCode.ThirteenCard, first.Code);
+        table.Answer(first, 5);
+        table.Answer(first, 6);
+        table.Step(3);
+        Assert.Equal(["played 5"], log);
+
+        table.Ask(log, "lost");
+        table.Step(6);
+        var lost = table.Take()!.Value;
+        table.Pass(19);
+        Assert.Single(log);
+        table.Pass(1.5);
+        table.Answer(lost, 0);
+        table.Step(3);
+        Assert.Equal(["played 5", "lost none"], log);
+    }
+
+    [AvaloniaFact]
+    public void Silence_is_tried_again_as_often_as_asked()
+    {
+        using var table = new Table();
+        table.Ask(log, "tried", retryTime: 3);
+        table.Pass(61);
+        var sent = table.TakeAll();
+        Assert.Equal(3, sent.Count);
+        Assert.Equal(3, sent.Select(static m => m.Parameters[PlayerParameterCode.RequestId]).Distinct().Count());
+        Assert.Equal(["tried none"], log);
+    }
+
+    [AvaloniaFact]
+    public void A_double_tap_is_sent_once_and_nothing_else_is_held_back()
+    {
+        using var table = new Table();
+        Dictionary<byte, object?> Invite(string friend) => new() { [57] = new[] { friend } };
+        table.Send(log, "an", Invite("an"));
+        table.Send(log, "an again", Invite("an"));
+        table.Send(log, "binh", Invite("binh"));
+        table.Pass(1.9);
+        table.Send(log, "an soon", Invite("an"));
+        table.Pass(0.2);
+        table.Send(log, "an later", Invite("an"));
+        table.Pass(0.2);
+        Assert.Equal(["an again empty", "an soon empty"], log);
+        Assert.Equal(3, table.TakeAll().Count);
+
+        // A request that was noted before the clock was set says nothing about now.
+        GameManager.instance.dataCenter.UTCTimeMilliseconds = 0;
+        table.Send(log, "an at zero", Invite("an"));
+        table.Pass(0.2);
+        Assert.Single(table.TakeAll());
+    }
+
+    [AvaloniaFact]
+    public void Answers_reach_listeners_and_a_mistake_stops_nobody()
+    {
+        using var table = new Table();
+        var api = PhotonNetworkAPI.instance;
+        api.AddPlayerParameterListener(212, static _ => throw new InvalidOperationException());
+        api.AddPlayerParameterListener(212, v => log.Add($"heard {v}"));
+        NetworkingPeer.AddEventListener(EventCode.OnChat, static _ => throw new InvalidOperationException());
+        NetworkingPeer.AddEventListener(EventCode.OnChat, e => log.Add($"chat {e.GetString(21)}"));
+        table.Ask(log, "asked");
+        table.Step(6);
+        table.Answer(table.Take()!.Value, 0, 212, "xu");
+        table.Server.Send(Message.Event(EventCode.OnChat, new() { [21] = "hi" }).ToFrame());
+        table.Step(1);
+        Assert.Equal(["asked 0", "heard xu"], log);
+        table.Step(1);
+        Assert.Equal("chat hi", log[^1]);
+    }
+
+    [AvaloniaFact]
+    public void Five_seconds_of_silence_lose_the_link_and_a_server_that_comes_back_is_found()
+    {
+        using var table = new Table();
+        table.Ask(log, "asked");
+        table.Step(6);
+        (table.IsDown, table.IsSilent) = (true, true);
+        table.Pass(4.7);
+        Assert.True(NetworkingPeer.connected);
+        table.Pass(0.5);
+        Assert.False(NetworkingPeer.connected);
+        Assert.Equal(["asked none"], log);
+        table.Pass(2);
+        (table.IsDown, table.IsSilent) = (false, false);
+        table.Pass(2);
+        Assert.True(NetworkingPeer.connected);
+
+        table.IsDown = true;
+        table.Server.Dispose();
+        table.Pass(15);
+        var box = Assert.IsType<MessageBoxPopup>(PopupManager.currentPopup);
+        Assert.False(NetworkingPeer.connected);
+        table.IsDown = false;
+        PhotonNetworkAPI.instance.SendOperationRequest(new(OperationCode.Test), onCallbackError: _ => log.Add("waits"));
+        table.Press(box);
+        table.Pass(1);
+        Assert.True(NetworkingPeer.connected);
+        Assert.Equal("waits", log[^1]);
+    }
+
+    [Fact]
+    public void Parameter_maps_read_as_text_without_secrets()
+    {
+        (object? Value, string Text)[] cases =
+        [
+            (null, "null"), ((byte)1, "(byte)1"), ((short)-2, "(short)-2"), (3, "(int)3"), (4L, "(long)4"), (1.5f, "(float)1.5"), (2.5, "(double)2.5"),
+            ('x', "(char)x"), ("abc", "(string)abc"), (true, "(bool)True"), (new object?[] { 1, "a" }, "(object[])[(int)1, (string)a, ]"),
+            (new Dictionary<byte, object?> { [1] = false }, "(Dictionary<byte, object>){1:(bool)False}, "),
+            (new[] { 1 }, "(valueType)UNKNOWN"), (new[] { "a" }, "(valueType)UNKNOWN"), (new Dictionary<string, object?> { ["a"] = 1 }, "(valueType)UNKNOWN"),
+        ];
+        foreach (var (value, text) in cases)
+        {
+            Assert.Equal($"{{20:{text}}}, ", NetworkingPeer.DictionaryToString(new Dictionary<byte, object?> { [20] = value }));
+        }
+
+        Assert.Equal("{}", NetworkingPeer.DictionaryToString(null));
+        Assert.Equal("{20:(string)abc}, {0:(short)5}, ", new CustomParameter(new() { [20] = "abc", [0] = (short)5 }).ToString());
+        var secrets = new Dictionary<byte, object?> { [30] = new Dictionary<byte, object?> { [218] = "key" }, [56] = "hash", [20] = "an" };
+        Assert.Equal("{30:(Dictionary<byte, object>){218:***}, }, {56:***}, {20:(string)an}, ", ParameterText.ForLog(secrets));
+    }
+
+    /// <summary>The client on fake time with the server's end of its link in the test's hand.</summary>
+    private sealed class Table : IDisposable
+    {
+        private readonly World world;
+        private readonly Queue<Message> heard = new();
+
+        public Table()
+        {
+            world = new World(dial: Dial);
+            GameManager.instance.dataCenter.UTCTimeMilliseconds = 1_000_000;
+            NetworkingPeer.Init();
+            Step(3);
+        }
+
+        public MemoryLink Server { get; private set; } = null!;
+        public bool IsDown { get; set; }
+        public bool IsSilent { get; set; }
+
+        public void Ask(List<string> log, string name, int retryTime = 1) => Send(log, name, new() { [37] = new object?[] { (byte)3 }, [1] = name }, retryTime);
+
+        public void Send(List<string> log, string name, Dictionary<byte, object?> parameters, int retryTime = 1) => PhotonNetworkAPI.instance.SendOperationRequest(
+            new(OperationCode.ThirteenCard, parameters), false, r => log.Add($"{name} {r.Result}"), r => log.Add(r == null ? $"{name} none" : $"{name} empty"), retryTime);
+
+        public void Step(int frames)
+        {
+            for (int i = 0; i < frames; i++)
+            {
+                Listen();
+                world.Step();
+                Listen();
+            }
+        }
+
+        public void Pass(double seconds) => Step((int)Math.Ceiling(seconds / World.Frame.TotalSeconds));
+
+        public Message? Take() => heard.TryDequeue(out var message) ? message : null;
+
+        public List<Message> TakeAll()
+        {
+            var all = heard.ToList();
+            heard.Clear();
+            return all;
+        }
+
+        public void Answer(Message request, short result, byte key = 1, object? value = null) => Server.Send(Message.Reply(
+            (OperationCode)request.Code, ErrorCode.Ok, null, new() { [0] = result, [254] = request.Parameters[254], [key] = value }).ToFrame());
+
+        public void Press(MessageBoxPopup box) => box.GetVisualDescendants().OfType<GameButton>().First(static b => b.IsEffectivelyVisible && b.Content != null).Press();
+
+        public void Dispose() => world.Dispose();
+
+        private void Listen()
+        {
+            while (!IsSilent && Server.TryReceive(out byte[] frame))
+            {
+                var message = Message.FromFrame(frame);
+                if (message.Kind == MessageKind.KeepAlive)
+                {
+                    Server.Send(Message.KeepAliveAnswer(message.Sent, 1).ToFrame());
+                }
+                else
+                {
+                    heard.Enqueue(message);
+                }
+            }
+        }
+
+        private Task<ILink> Dial(string host, int port, CancellationToken cancel)
+        {
+            if (IsDown)
+            {
+                return Task.FromException<ILink>(new IOException("Nobody is there."));
+            }
+
+            (var client, Server) = MemoryLink.Pair();
+            return Task.FromResult<ILink>(client);
+        }
+    }
+}
