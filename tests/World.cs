@@ -3,7 +3,6 @@ using Avalonia;
 using Avalonia.Controls;
 using Avalonia.Headless;
 using Avalonia.Input;
-using Avalonia.Threading;
 using Microsoft.Extensions.Time.Testing;
 using Velmora.Protocol;
 using Velmora.Client;
@@ -63,7 +62,6 @@ public sealed class World : IDisposable
             Time.Advance(Frame);
             server?.Game.RunPending();
             Game.Loop.Step(Frame);
-            Dispatcher.UIThread.RunJobs();
         }
     }
 

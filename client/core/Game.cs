@@ -43,6 +43,17 @@ public sealed class Game : IDisposable
     {
         LocalizationManager.UpdateLocalizationFromAssetBundle();
         Stage.Views.Children.Add(first ?? new WelcomeScreen());
+        Loop.Start(Connect());
+    }
+
+    private static IEnumerable<Wait> Connect()
+    {
+        if (Server is { } server)
+        {
+            yield return Wait.For(server);
+            GameManager.instance.serverConfig.SetServer(server.Result);
+            NetworkingPeer.Init();
+        }
     }
 
     private static async Task<ILink> DialTcp(string host, int port, CancellationToken cancel) => await TcpLink.ConnectAsync(host, port, cancel);

@@ -53,6 +53,9 @@ public class GameButton : Button
 
     public static void SetSound(Control control, string? value) => control.SetValue(SoundProperty, value);
 
+    /// <summary>What a press awaits comes back through the loop, and its mistakes stop nobody else.</summary>
+    protected override void OnClick() => Loop.Current.Enter(base.OnClick);
+
     private static void Tell(Control control)
     {
         // Scroll bars and sliders page with repeat buttons: those are no presses.

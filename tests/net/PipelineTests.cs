@@ -188,7 +188,11 @@ public class PipelineTests
         public void Answer(Message request, short result, byte key = 1, object? value = null) => Server.Send(Message.Reply(
             (OperationCode)request.Code, ErrorCode.Ok, null, new() { [0] = result, [254] = request.Parameters[254], [key] = value }).ToFrame());
 
-        public void Press(MessageBoxPopup box) => box.GetVisualDescendants().OfType<GameButton>().First(static b => b.IsEffectivelyVisible && b.Content != null).Press();
+        public void Press(MessageBoxPopup box)
+        {
+            world.Window.UpdateLayout();
+            box.GetVisualDescendants().OfType<GameButton>().First(static b => b.IsEffectivelyVisible && b.Content != null).Press();
+        }
 
         public void Dispose() => world.Dispose();
 
