@@ -89,6 +89,43 @@ public enum ThirteenType : byte
     FourPipePairs = 7,
 }
 
+/// <summary>How a player stands in the hand that runs.</summary>
+public enum EndTurnState : byte
+{
+    BOLUOT = 0,
+    DANGXEM = 1,
+    DANGDANH = 2,
+    NHAT = 3,
+    NHI = 4,
+    BA = 5,
+    CONG = 6,
+}
+
+/// <summary>What players send each other across the table.</summary>
+public enum RPCType : byte
+{
+    UseEmoji = 0,
+    ThrowTomato = 1,
+}
+
+/// <summary>The steps in the log of a hand.</summary>
+public enum HandLogEventCode : byte
+{
+    OnStartGame = 0,
+    OnUpdateGame = 1,
+    OnEndGame = 2,
+    OnSendRPCForRoom = 3,
+    OnChat = 4,
+    OnPlayerJoinRoom = 5,
+    OnPlayerLeaveRoom = 6,
+    OnLookerJoinRoom = 7,
+    OnLookerLeaveRoom = 8,
+    OnBlockTwo = 9,
+    Dealing = 10,
+    EndTurn = 11,
+    Fight = 12,
+}
+
 /// <summary>The boards of the main screen.</summary>
 public enum LeaderboardType : byte
 {
