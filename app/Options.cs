@@ -4,9 +4,9 @@ using Velmora.Client;
 namespace Velmora.App;
 
 /// <summary>What the player asks for on the command line or, where that is silent, through the environment. help.txt tells the options.</summary>
-internal sealed record Options(DnsEndPoint? Server, string Data, SystemLanguage? Language, string? Bench)
+internal sealed record Options(ServerAddress? Server, string Data, SystemLanguage? Language, string? Bench)
 {
-    private static readonly string[] Names = ["server", "data", "language", "bench"];
+    private static readonly string[] Names = ["server", "web", "data", "language", "bench"];
 
     private static readonly string[] Scenes = ["start", "rest", "deal", "dialog"];
 
@@ -44,7 +44,7 @@ internal sealed record Options(DnsEndPoint? Server, string Data, SystemLanguage?
             told.GetValueOrDefault(name) is { Length: > 0 } value ? value : environment($"VELMORA_{name.ToUpperInvariant()}") is { Length: > 0 } other ? other : null;
 
         return new(
-            Option("server") is { } server ? ReadAddress(server) : null,
+            Option("server") is { } server ? new(ReadAddress(server), ReadWeb(Option("web"), ReadAddress(server).Host)) : null,
             Option("data") ?? Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create), "velmora"),
             Option("language") is { } language ? ReadLanguage(language) : null,
             scene);
@@ -54,6 +54,11 @@ internal sealed record Options(DnsEndPoint? Server, string Data, SystemLanguage?
         Uri.TryCreate($"tcp://{text}", UriKind.Absolute, out var uri) && uri is { Port: > 0, AbsolutePath: "" or "/", UserInfo: "" }
             ? new DnsEndPoint(uri.DnsSafeHost, uri.Port)
             : throw new FormatException($"The server is told as HOST:PORT, not as {text}");
+
+    private static Uri ReadWeb(string? text, string host) =>
+        text == null ? new UriBuilder("https", host).Uri
+        : Uri.TryCreate(text, UriKind.Absolute, out var uri) && uri.Scheme is ("https" or "http") ? uri
+        : throw new FormatException($"The web side is told as https://HOST, not as {text}");
 
     private static SystemLanguage ReadLanguage(string text) => text.ToLowerInvariant() switch
     {

@@ -1,5 +1,6 @@
 using System.Net;
 using Microsoft.AspNetCore.Builder;
+using Velmora.Client;
 using Velmora.Runtime;
 using Velmora.Server;
 
@@ -9,13 +10,17 @@ namespace Velmora.App;
 internal sealed class OwnServer : IDisposable
 {
     private readonly Task<(Store Store, GameServer Server, DnsEndPoint Address)> game = Task.Run(StartGame);
-    private readonly Task<WebApplication> web = Task.Run(static () => WebServer.StartAsync(TimeProvider.System));
+    private readonly Task<WebApplication> web;
 
-    public OwnServer() => Task.WhenAll(game, web).ContinueWith(
+    public OwnServer()
+    {
+        web = StartWeb();
+        Task.WhenAll(game, web).ContinueWith(
         static t => Log.Error(t.Exception!, "The own server did not start"), CancellationToken.None, TaskContinuationOptions.OnlyOnFaulted, TaskScheduler.Default);
+    }
 
-    /// <summary>Where the game is played, once it listens there.</summary>
-    public Task<DnsEndPoint> Address => game.ContinueWith(static g => g.Result.Address, TaskScheduler.Default);
+    /// <summary>Where it is, once it listens there.</summary>
+    public Task<ServerAddress> Address => Task.Run(async () => new ServerAddress((await game).Address, new Uri((await web).Urls.First())));
 
     public void Dispose()
     {
@@ -32,6 +37,9 @@ internal sealed class OwnServer : IDisposable
             game.Result.Store.Dispose();
         }
     }
+
+    private async Task<WebApplication> StartWeb() =>
+        await WebServer.StartAsync((await game.ConfigureAwait(false)).Server.Web, folder: Path.Combine(DataFolder.Root, "www")).ConfigureAwait(false);
 
     private static (Store Store, GameServer Server, DnsEndPoint Address) StartGame()
     {

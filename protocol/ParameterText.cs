@@ -9,7 +9,7 @@ public static class ParameterText
     private static readonly HashSet<byte> Secret =
     [
         23, 24, PlayerParameterCode.UserEmail, PlayerParameterCode.PinCode, PlayerParameterCode.Password, PlayerParameterCode.Token,
-        PlayerParameterCode.NewPassword, PlayerParameterCode.SigningKey,
+        PlayerParameterCode.NewPassword, PlayerParameterCode.SigningKey, PlayerParameterCode.WebCredential,
     ];
 
     /// <summary>Each entry as "{key:(kind)value}, "; values of rarer kinds all read "(valueType)UNKNOWN".</summary>

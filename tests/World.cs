@@ -1,3 +1,4 @@
+using System.Net;
 using System.Net.Sockets;
 using Avalonia;
 using Avalonia.Controls;
@@ -32,6 +33,7 @@ public sealed class World : IDisposable
     public World(double scale = 1, Dial? dial = null)
     {
         Game = new Game(Time, dial ?? Dial);
+        Http.Local = Fetch;
         Window = new Window { Width = Stage.StageWidth * scale, Height = Stage.StageHeight * scale, Content = scale == 1 ? Game.Stage : new Viewbox { Child = Game.Stage } };
         Game.Stage.Fit(new Size(Window.Width, Window.Height), 1);
         Window.Show();
@@ -100,8 +102,16 @@ public sealed class World : IDisposable
         return Task.FromResult<ILink>(Link);
     }
 
+    private async Task<HttpReply> Fetch(HttpMethod method, Uri address, string body, HttpOptions options)
+    {
+        string? proof = options.Headers?.GetValueOrDefault("Authorization")?["Bearer ".Length..];
+        var answer = IsServerDown ? throw new HttpRequestException("Nobody answers.") : await Server.Game.Web.AnswerAsync(method.Method, address.AbsolutePath, proof, body);
+        return new HttpReply((HttpStatusCode)answer.Status, answer.Body, answer.Body.Length);
+    }
+
     public void Dispose()
     {
+        Http.Local = null;
         Game.Dispose();
         Window.Close();
         server?.Dispose();

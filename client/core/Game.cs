@@ -1,4 +1,3 @@
-using System.Net;
 using Velmora.Protocol;
 using Velmora.Runtime;
 
@@ -25,6 +24,7 @@ public sealed class Game : IDisposable
         NotificationManager.instance = new NotificationManager();
         GameManager.instance = new GameManager(Stage);
         PhotonNetworkAPI.instance = GameManager.instance.photonNetworkAPI;
+        AWSManager.Instance = new AWSManager();
         IngameManager.instance = new IngameManager(Stage);
         PopupManager.instance = new PopupManager(Stage, Screens.All);
         FloatingTextController.instance = new FloatingTextController(Stage.Front);
@@ -32,8 +32,8 @@ public sealed class Game : IDisposable
         NotifyGUIManager.instance = new NotifyGUIManager(Stage);
     }
 
-    /// <summary>Where the game server answers; not ready before the own one listens. Set by the program.</summary>
-    public static Task<DnsEndPoint>? Server { get; set; }
+    /// <summary>Where the server answers; not ready before the own one listens. Set by the program.</summary>
+    public static Task<ServerAddress>? Server { get; set; }
 
     public Loop Loop { get; }
     public Stage Stage { get; }
@@ -71,6 +71,7 @@ public sealed class Game : IDisposable
         NetworkingPeer.Instance?.Dispose();
         NetworkingPeer.Instance = null;
         PhotonNetworkAPI.instance = null!;
+        AWSManager.Instance = null!;
         GameManager.instance = null!;
         NotificationManager.instance = null!;
         FirebaseManager.instance?.Dispose();

@@ -176,5 +176,8 @@ public static class PlayerParameterCode
     public const byte MonthlyGemPack = 234;
     public const byte DailyChest = 235;
     public const byte EstimateMaintenanceTime = 238;
+
+    /// <summary>Proves who asks on the web; for one login.</summary>
+    public const byte WebCredential = 250;
     public const byte RequestId = 254;
 }

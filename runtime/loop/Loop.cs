@@ -92,6 +92,20 @@ public sealed class Loop
         return routine;
     }
 
+    /// <summary>To be awaited: seconds of game time.</summary>
+    public Task Delay(double seconds)
+    {
+        var over = new TaskCompletionSource(TaskCreationOptions.RunContinuationsAsynchronously);
+        IEnumerable<Wait> Pass()
+        {
+            yield return seconds;
+            over.SetResult();
+        }
+
+        Start(Pass());
+        return over.Task;
+    }
+
     /// <summary>From any thread: runs <paramref name="action"/> at the start of the next step.</summary>
     public void Post(Action action)
     {

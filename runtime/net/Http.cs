@@ -46,6 +46,9 @@ public static class Http
         Timeout = Timeout.InfiniteTimeSpan,
     };
 
+    /// <summary>Answers in the place of the network: a test's own server.</summary>
+    public static Func<HttpMethod, Uri, string, HttpOptions, Task<HttpReply>>? Local { get; set; }
+
     public static Task<HttpReply> GetAsync(string address, HttpOptions? options = null, CancellationToken cancel = default) =>
         SendAsync(HttpMethod.Get, address, null, options, cancel);
 
@@ -94,6 +97,11 @@ public static class Http
         Guard(options ?? HttpOptions.Default, cancel, async limit =>
         {
             using var request = Request(method, address, body, limit.Options);
+            if (Local is { } local)
+            {
+                return await local(method, request.RequestUri!, body == null ? "" : await body.ReadAsStringAsync(limit.Token).ConfigureAwait(false), limit.Options).ConfigureAwait(false);
+            }
+
             using var answer = await Client.SendAsync(request, HttpCompletionOption.ResponseHeadersRead, limit.Token).ConfigureAwait(false);
             using var content = new MemoryStream();
             if (method != HttpMethod.Head)

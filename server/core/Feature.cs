@@ -11,6 +11,9 @@ public abstract class Feature(GameServer server)
 {
     public abstract IReadOnlyList<Operation> Operations { get; }
 
+    /// <summary>What the feature answers on the web.</summary>
+    public virtual IReadOnlyList<WebRoute> Routes => [];
+
     protected GameServer Server => server;
 
     /// <summary>A player has logged in; what is added to the reply comes with the player's record.</summary>

@@ -6,5 +6,6 @@ internal static class Features
     public static readonly Func<GameServer, Feature>[] All =
     [
         static s => new Entrance(s),
+        static s => new WebEntrance(s),
     ];
 }

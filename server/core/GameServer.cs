@@ -29,6 +29,7 @@ public sealed class GameServer : IDisposable
         Random = Settings.Seed is { } seed ? new(seed) : new();
         features = [.. Features.All.Select(make => make(this))];
         operations = features.SelectMany(static f => f.Operations).ToDictionary(static o => o.Code);
+        Web = new(this, features.SelectMany(static f => f.Routes));
         timers =
         [
             Every(TimeSpan.FromMinutes(1), EachMinute),
@@ -42,6 +43,7 @@ public sealed class GameServer : IDisposable
     public Accounts Accounts { get; }
     public ServerSettings Settings { get; }
     public Random Random { get; }
+    public WebApi Web { get; }
 
     /// <summary>The links on which somebody is logged in.</summary>
     public IReadOnlyList<Session> Sessions => [.. sessions.Where(static s => s.Account != null)];

@@ -13,7 +13,7 @@ public class ProgramTests
     public void The_command_line_wins_over_the_environment(string line, string host, int port, SystemLanguage language)
     {
         var options = Read(line, new() { ["VELMORA_SERVER"] = "10.0.0.1:99", ["VELMORA_LANGUAGE"] = "vi", ["VELMORA_DATA"] = "/tmp/some" });
-        Assert.Equal((host, port, language, "/tmp/some"), (options.Server!.Host, options.Server.Port, options.Language, options.Data));
+        Assert.Equal((host, port, language, "/tmp/some"), (options.Server!.Game.Host, options.Server.Game.Port, options.Language, options.Data));
     }
 
     [Theory]

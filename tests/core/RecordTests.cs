@@ -210,8 +210,8 @@ public sealed class RecordTests
         Assert.Equal(("dev", "preview.example", false), (config.stage, config.serverAddress, config.IsLoopback));
         config.SetSendRate(30, 300, 7);
         Assert.Equal((30, 44, 7), (config.sendRate, config.quickResendAttempts, config.sentCountAllowance));
-        config.SetServer(new("127.0.0.1", 5000));
-        Assert.Equal(("127.0.0.1", 5000), (config.serverAddress, config.port));
+        config.SetServer(new(new("127.0.0.1", 5000), new("http://127.0.0.1:5001")));
+        Assert.Equal(("127.0.0.1", 5000, "http://127.0.0.1:5001"), (config.serverAddress, config.port, config.webAddress));
     }
 
     private static Map Ban(long until) => new() { [Key.IsBan] = true, [Key.TsExpired] = until, [Key.Reason] = "r" };

@@ -38,11 +38,15 @@ public sealed class ServerConfig
 
     public void SetPreviewMode(bool isPreviewMode) => previewMode = isPreviewMode;
 
+    /// <summary>Where the web API and the files for download are; no slash at the end.</summary>
+    public string webAddress { get; private set; } = $"http://{OwnServer}:4541";
+
     /// <summary>Takes the server that the program was started with, for both stages.</summary>
-    public void SetServer(DnsEndPoint server)
+    public void SetServer(ServerAddress server)
     {
-        previewServerAddress = liveServerAddress = server.Host;
-        port = server.Port;
+        previewServerAddress = liveServerAddress = server.Game.Host;
+        port = server.Game.Port;
+        webAddress = server.Web.ToString().TrimEnd('/');
     }
 
     /// <summary>Of the last two the link keeps eight bits.</summary>
@@ -53,3 +57,6 @@ public sealed class ServerConfig
         this.sentCountAllowance = unchecked((byte)sentCountAllowance);
     }
 }
+
+/// <summary>Where a server is: its game link and its web side.</summary>
+public sealed record ServerAddress(DnsEndPoint Game, Uri Web);

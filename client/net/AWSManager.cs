@@ -1,0 +1,174 @@
+using System.Text.Json;
+using Velmora.Protocol;
+using Velmora.Runtime;
+
+namespace Velmora.Client;
+
+/// <summary>
+/// The web API: mail, boards, gift codes and the like. A post that the server refuses is tried again; its answer reaches whoever listens
+/// for the operation, or for a part of the content.
+/// </summary>
+public sealed class AWSManager
+{
+    private const double RetryDelay = 1;
+    private const int UsualWindow = 2000;
+
+    /// <summary>There from the start of a game to its end.</summary>
+    public static AWSManager Instance = null!;
+
+    private readonly Dictionary<string, List<Action<Packet>>> operationListener = [];
+    private readonly Dictionary<string, List<Action<string, JsonElement>>> contentListener = [];
+    private readonly Dictionary<string, long> pendingRequest = [];
+
+    /// <summary>Proves to the web server who asks; given by the login.</summary>
+    public string Credential { get; set; } = "";
+
+    private static ServerConfig Config => GameManager.instance.serverConfig;
+
+    /// <summary>For the whole run.</summary>
+    public void AddOperationListener(string operationCode, Action<Packet> listener) =>
+        (operationListener.TryGetValue(operationCode, out var list) ? list : operationListener[operationCode] = []).Add(listener);
+
+    /// <summary>Hears one member of the content, whatever the operation. For the whole run.</summary>
+    public void AddContentListener(string contentKey, Action<string, JsonElement> listener) =>
+        (contentListener.TryGetValue(contentKey, out var list) ? list : contentListener[contentKey] = []).Add(listener);
+
+    /// <summary>
+    /// Posts to a route as "GiftCode/" with the player's id behind it. Gives the answer's text, or nothing when the same was posted a moment ago.
+    /// A server that can't be reached throws an <see cref="HttpRequestException"/>.
+    /// </summary>
+    /// <param name="retrialCount">How often a refused post is tried again.</param>
+    public async Task<string> SendRequestAsync(
+        string route, string data, bool isShowLoading = true, bool showDebugMessage = false, int retrialCount = 3, int delayNextRequestTime = UsualWindow)
+    {
+        if (IsPendingRequest(route, data, delayNextRequestTime))
+        {
+            return "";
+        }
+
+        AddPendingRequest(route, data);
+        for (int left = retrialCount; ; left--)
+        {
+            var reply = await Post(route, data, isShowLoading);
+            if (reply.IsSuccess && Packet.Read(reply.Text) is var packet && (packet.Error == null || left < 1))
+            {
+                Tell(packet);
+                if (showDebugMessage)
+                {
+                    Log.Info($"{route.Split('/')[0]} was answered");
+                }
+
+                return reply.Text;
+            }
+
+            Log.Warn($"{route.Split('/')[0]} was refused ({(int)reply.Status}), retryCount: {left}");
+            if (left < 1)
+            {
+                return reply.Text;
+            }
+
+            await Loop.Current.Delay(RetryDelay);
+        }
+    }
+
+    public bool IsPendingRequest(string route, string data, int delayNextRequestTime)
+    {
+        if (!pendingRequest.TryGetValue(route + data, out long sent))
+        {
+            return false;
+        }
+
+        long passed = GameManager.instance.dataCenter.UTCTimeMilliseconds - sent;
+        if (passed >= 0 && passed <= delayNextRequestTime)
+        {
+            Log.Info($"@RQ Duplicate request {route.Split('/')[0]}");
+            return true;
+        }
+
+        pendingRequest.Remove(route + data);
+        return false;
+    }
+
+    public void AddPendingRequest(string route, string data) => pendingRequest.TryAdd(route + data, GameManager.instance.dataCenter.UTCTimeMilliseconds);
+
+    /// <summary>The player's credential, but never over a line that others can read.</summary>
+    internal HttpOptions Options(string address) => Credential.Length > 0 && Uri.TryCreate(address, UriKind.Absolute, out var uri) && (uri.Scheme == "https" || uri.IsLoopback)
+        ? new HttpOptions { Headers = new Dictionary<string, string> { ["Authorization"] = $"Bearer {Credential}" } }
+        : HttpOptions.Default;
+
+    private async Task<HttpReply> Post(string route, string data, bool isShowLoading)
+    {
+        string address = $"{Config.webAddress}/api/{Config.appVersion}/{route}";
+        if (isShowLoading)
+        {
+            PopupManager.ShowLoading(true);
+        }
+
+        try
+        {
+            return await Http.PostJsonAsync(address, data, Options(address));
+        }
+        finally
+        {
+            PopupManager.ShowLoading(false);
+        }
+    }
+
+    private void Tell(Packet packet)
+    {
+        if (packet.Content is { ValueKind: JsonValueKind.Object } content)
+        {
+            foreach (var member in content.EnumerateObject())
+            {
+                foreach (var listener in contentListener.GetValueOrDefault(member.Name) ?? [])
+                {
+                    Guard(() => listener(packet.OperationCode, member.Value), packet);
+                }
+            }
+        }
+
+        foreach (var listener in operationListener.GetValueOrDefault(packet.OperationCode) ?? [])
+        {
+            Guard(() => listener(packet), packet);
+        }
+    }
+
+    private static void Guard(Action action, Packet packet)
+    {
+        try
+        {
+            action();
+        }
+        catch (Exception e)
+        {
+            Log.Error(e, $"A listener to {packet.OperationCode}");
+        }
+    }
+
+    /// <summary>What is wrong, as "GiftCodeHasUsed".</summary>
+    public sealed record Error(int ErrorCode, string ErrorMessage);
+
+    /// <summary>An answer of the web API.</summary>
+    public sealed record Packet(string OperationCode, Error? Error, JsonElement? Content)
+    {
+        /// <summary>Throws an <see cref="HttpRequestException"/> at what is no answer of the game.</summary>
+        public static Packet Read(string json)
+        {
+            try
+            {
+                // Not disposed: listeners keep parts of it.
+                var root = JsonDocument.Parse(json).RootElement;
+                return new Packet(
+                    root.TryGetProperty("OperationCode", out var code) ? code.GetString() ?? "" : "",
+                    root.TryGetProperty("Error", out var error) && error.ValueKind == JsonValueKind.Object
+                        ? new Error(error.GetProperty("ErrorCode").GetInt32(), error.GetProperty("ErrorMessage").GetString() ?? "")
+                        : null,
+                    root.TryGetProperty("Content", out var content) && content.ValueKind != JsonValueKind.Null ? content : null);
+            }
+            catch (Exception e) when (e is JsonException or InvalidOperationException or KeyNotFoundException or FormatException)
+            {
+                throw new HttpRequestException("The answer can't be read.", e);
+            }
+        }
+    }
+}

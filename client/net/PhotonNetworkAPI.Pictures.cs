@@ -1,0 +1,108 @@
+using Avalonia.Media.Imaging;
+using Velmora.Protocol;
+using Velmora.Runtime;
+
+namespace Velmora.Client;
+
+/// <summary>Portraits that lie elsewhere, each fetched once for all who show it.</summary>
+public sealed partial class PhotonNetworkAPI
+{
+    private const long LargestPicture = 4 << 20;
+    private const int WidestPicture = 512;
+    private static readonly TimeSpan Patience = TimeSpan.FromSeconds(15);
+
+    /// <summary>The base addresses of the two stores of portraits, settings of the deployment; without one such portraits stay the built-in one.</summary>
+    public static string FacebookPictures { get; set; } = "";
+    public static string StoredPictures { get; set; } = "";
+
+    /// <summary>Finds the picture of a portrait and puts it there, now or when it has come.</summary>
+    public void GetTextureForProfilePicture(UserAvatar? userAvatar)
+    {
+        if (userAvatar == null)
+        {
+            return;
+        }
+
+        userAvatar.nameSkin = "";
+        var cache = GameManager.instance.gameCache;
+        switch (userAvatar.AvatarType)
+        {
+            case UserAvatarType.Basic:
+                userAvatar.Value = userAvatar.Value;
+                break;
+            case UserAvatarType.Facebook:
+                Fetch(userAvatar, cache.textureFBCache, userAvatar.Value, $"{FacebookPictures}{Uri.EscapeDataString(userAvatar.Value)}/picture?type=large");
+                break;
+            case UserAvatarType.Custom:
+                Fetch(userAvatar, cache.textureURLCache, userAvatar.Value, userAvatar.Value);
+                break;
+            case UserAvatarType.Firebase:
+                string address = $"{StoredPictures}{Uri.EscapeDataString(userAvatar.Value)}?alt=media";
+                Fetch(userAvatar, cache.textureURLCache, address, address);
+                break;
+        }
+    }
+
+    private static void Fetch(UserAvatar avatar, Dictionary<string, CacheItem<Bitmap>> cache, string key, string address)
+    {
+        if (!cache.TryGetValue(key, out var picture))
+        {
+            cache[key] = picture = new CacheItem<Bitmap>();
+            if (avatar.AvatarType == UserAvatarType.Facebook)
+            {
+                GameManager.instance.gameCache.EnqueueTextureFB(key, false);
+            }
+
+            _ = Load(cache, key, picture, address);
+        }
+
+        if (picture.Data is { } known)
+        {
+            avatar.Spr = known;
+            return;
+        }
+
+        avatar.IsLoading = true;
+        string value = avatar.Value;
+        void Take()
+        {
+            picture.onValueChange -= Take;
+            avatar.IsLoading = false;
+
+            // The portrait may have been changed since.
+            if (avatar.Value == value)
+            {
+                avatar.Spr = picture.Data ?? IngameManager.instance.avatarConfigGame.selectAvatarItems[0].Spr;
+            }
+        }
+
+        picture.onValueChange += Take;
+    }
+
+    /// <summary>A failure is told too, as no picture, and forgotten, so that the next one who asks tries again.</summary>
+    private static async Task Load(Dictionary<string, CacheItem<Bitmap>> cache, string key, CacheItem<Bitmap> picture, string address)
+    {
+        var loaded = await GetPictureFromLink(address);
+        if (loaded == null)
+        {
+            cache.Remove(key);
+        }
+
+        picture.Data = loaded;
+    }
+
+    /// <summary>A picture from the web; none for whatever is no picture.</summary>
+    public static async Task<Bitmap?> GetPictureFromLink(string address)
+    {
+        try
+        {
+            var reply = await Http.GetAsync(address, new HttpOptions { Limit = LargestPicture, Timeout = Patience });
+            return reply.IsSuccess ? await Task.Run(() => Bitmap.DecodeToWidth(new MemoryStream(reply.Body), WidestPicture)) : null;
+        }
+        catch (Exception e) when (e is HttpRequestException or ArgumentException or InvalidOperationException or IOException)
+        {
+            Log.Info($"A portrait did not come: {e.Message}");
+            return null;
+        }
+    }
+}

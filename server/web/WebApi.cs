@@ -1,0 +1,98 @@
+using System.Text;
+using System.Text.Json;
+using System.Text.Json.Nodes;
+
+namespace Velmora.Server;
+
+/// <summary>
+/// The web API: the same rules in the same inbox as the game link. Who asks is told by the credential that the login gave, never by the address.
+/// </summary>
+public sealed class WebApi
+{
+    private const string ApiRoot = "api/";
+    private const string FilesRoot = "files/";
+    private readonly GameServer server;
+    private readonly WebRoute[] routes;
+
+    internal WebApi(GameServer server, IEnumerable<WebRoute> routes) =>
+        (this.server, this.routes) = (server, [.. routes.OrderByDescending(static r => r.Path.Length)]);
+
+    /// <summary>From any thread.</summary>
+    public Task<WebAnswer> AnswerAsync(string method, string path, string? credential, string body)
+    {
+        path = path.TrimStart('/');
+        if (method == "GET" && path.StartsWith(FilesRoot, StringComparison.Ordinal))
+        {
+            return Task.FromResult(WebFiles.Read(path[FilesRoot.Length..]) is { } file ? new WebAnswer(200, file, "application/octet-stream") : Refuse(404, "There is no such file."));
+        }
+
+        var answer = new TaskCompletionSource<WebAnswer>(TaskCreationOptions.RunContinuationsAsynchronously);
+        server.Post(() =>
+        {
+            try
+            {
+                answer.SetResult(Answer(method == "GET", path, credential, body));
+            }
+            catch (Exception)
+            {
+                answer.TrySetResult(Refuse(500, "The server made a mistake."));
+                throw;
+            }
+        });
+        return answer.Task;
+    }
+
+    private WebAnswer Answer(bool isRead, string path, string? credential, string body)
+    {
+        if (!isRead && path.StartsWith(ApiRoot, StringComparison.Ordinal))
+        {
+            // Behind the root stands the version of the client, which all routes share.
+            path = path[ApiRoot.Length..] is var rest && rest.IndexOf('/') is >= 0 and int slash ? rest[(slash + 1)..] : "";
+        }
+
+        if (routes.FirstOrDefault(r => r.IsRead == isRead && (path == r.Path || path.StartsWith(r.Path + "/", StringComparison.Ordinal))) is not { } route)
+        {
+            return Refuse(404, "There is no such route.");
+        }
+
+        var account = server.Get<WebEntrance>().Find(credential);
+        string[] arguments = [.. path[route.Path.Length..].Split('/', StringSplitOptions.RemoveEmptyEntries).Select(Uri.UnescapeDataString)];
+        if (!MayCall(route, account, arguments))
+        {
+            return isRead ? Json(200, new JsonObject { ["statusCode"] = 403 }) : Refuse(403, "You may not do this.");
+        }
+
+        try
+        {
+            var content = route.Run(new WebCall(account, arguments, Read(body)));
+            return Json(200, isRead ? new JsonObject { ["statusCode"] = 0, ["data"] = content } : Packet(route, null, content));
+        }
+        catch (JsonException)
+        {
+            return Refuse(400, "The body is no JSON object.");
+        }
+        catch (WebException e)
+        {
+            return Json(200, isRead
+                ? new JsonObject { ["statusCode"] = e.Code }
+                : Packet(route, new JsonObject { ["ErrorCode"] = e.Code, ["ErrorMessage"] = e.Message }, null));
+        }
+    }
+
+    private static bool MayCall(WebRoute route, Account? account, string[] arguments) => route.Access switch
+    {
+        WebAccess.Staff => account is { Role: < Protocol.UserRole.User },
+        WebAccess.Player => account != null && arguments.Length > 0 && arguments[0] == account.Id,
+        _ => arguments.Length == 0 || arguments[0] == account?.Id,
+    };
+
+    private static JsonObject Packet(WebRoute route, JsonNode? error, JsonNode? content) =>
+        new() { ["OperationCode"] = route.Path[(route.Path.LastIndexOf('/') + 1)..], ["Error"] = error, ["Content"] = content };
+
+    private static JsonObject Read(string body) =>
+        body.Length == 0 ? [] : JsonNode.Parse(body) as JsonObject ?? throw new JsonException("Not an object.");
+
+    private static WebAnswer Refuse(int status, string message) => Json(status, new JsonObject { ["message"] = message });
+
+    private static WebAnswer Json(int status, JsonObject body) => new(status, Encoding.UTF8.GetBytes(body.ToJsonString()));
+}

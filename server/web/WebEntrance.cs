@@ -1,0 +1,30 @@
+using System.Security.Cryptography;
+using Velmora.Protocol;
+
+namespace Velmora.Server;
+
+/// <summary>Gives each login a credential for the web API, which ends with it.</summary>
+internal sealed class WebEntrance(GameServer server) : Feature(server)
+{
+    private readonly Dictionary<string, Account> players = [];
+
+    public override IReadOnlyList<Operation> Operations => [];
+
+    public override void OnLogin(Account account, Dictionary<byte, object?> reply)
+    {
+        OnLeave(account);
+        string credential = Convert.ToHexString(RandomNumberGenerator.GetBytes(32));
+        players[credential] = account;
+        reply[PlayerParameterCode.WebCredential] = credential;
+    }
+
+    public override void OnLeave(Account account)
+    {
+        foreach (string old in players.Where(p => p.Value == account).Select(static p => p.Key).ToArray())
+        {
+            players.Remove(old);
+        }
+    }
+
+    public Account? Find(string? credential) => credential == null ? null : players.GetValueOrDefault(credential);
+}

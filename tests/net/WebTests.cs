@@ -1,0 +1,104 @@
+using System.Net;
+using System.Text;
+using System.Text.Json.Nodes;
+using Avalonia.Headless.XUnit;
+using Velmora.Client;
+using Velmora.Protocol;
+using Velmora.Runtime;
+using Velmora.Server;
+using Xunit;
+
+namespace Velmora.Tests;
+
+public class WebTests
+{
+    [AvaloniaFact]
+    public void A_refused_post_is_tried_again_and_its_last_answer_is_told()
+    {
+        using var world = new World();
+        var log = new List<string>();
+        string[] answers = ["500 {}", "200 {\"OperationCode\":\"GiftCode\",\"Error\":{\"ErrorCode\":4,\"ErrorMessage\":\"GiftCodeHasUsed\"}}"];
+        int posts = 0;
+        Http.Local = (_, address, body, _) =>
+        {
+            string answer = answers[Math.Min(posts++, 1)];
+            log.Add($"{address.AbsolutePath} {body}");
+            return Task.FromResult(new HttpReply((HttpStatusCode)int.Parse(answer[..3]), Encoding.UTF8.GetBytes(answer[4..]), null));
+        };
+        GameManager.instance.dataCenter.UTCTimeMilliseconds = 1_000_000;
+        var api = AWSManager.Instance;
+        api.AddOperationListener("GiftCode", static _ => throw new InvalidOperationException());
+        api.AddOperationListener("GiftCode", p => log.Add(p.Error!.ErrorMessage));
+        string? second = null;
+        world.Game.Loop.Enter(async () =>
+        {
+            var first = api.SendRequestAsync("GiftCode/7", "{}");
+            second = await api.SendRequestAsync("GiftCode/7", "{}");
+            await first;
+        });
+        Assert.True(Wait(world, () => log.Contains("GiftCodeHasUsed")));
+        Assert.Equal("", second);
+        Assert.Equal(Enumerable.Repeat("/api/1/GiftCode/7 {}", 4).Append("GiftCodeHasUsed"), log);
+        Assert.InRange(world.Game.Loop.Time, 3, 60);
+
+        answers[1] = "200 {\"OperationCode\":\"Mail\",\"Content\":{\"Currency\":{\"Coin\":5}}}";
+        api.AddContentListener("Currency", (name, value) => log.Add($"{name} {value}"));
+        world.Game.Loop.Enter(() => _ = api.SendRequestAsync("Mail/7", "{}"));
+        Assert.True(Wait(world, () => log[^1] == "Mail {\"Coin\":5}"));
+    }
+
+    [Theory]
+    [InlineData("POST", "/api/1/Mail/{own}", "own", 200)]
+    [InlineData("POST", "/api/1/Mail/{other}", "own", 403)]
+    [InlineData("POST", "/api/1/Mail", "own", 403)]
+    [InlineData("POST", "/api/1/Mail/{own}", "wrong", 403)]
+    [InlineData("POST", "/api/1/Mail/{own}", null, 403)]
+    [InlineData("POST", "/api/1/SendFeedback/", null, 200)]
+    [InlineData("POST", "/api/1/SendFeedback/{own}", null, 403)]
+    [InlineData("POST", "/api/1/admin/Close", "own", 403)]
+    [InlineData("GET", "/api/1/Mail/{own}", "own", 404)]
+    [InlineData("POST", "/api/1/Nothing", "own", 404)]
+    [InlineData("GET", "/files/../server.db", null, 404)]
+    public async Task The_address_never_tells_who_asks(string method, string path, string? proof, int status)
+    {
+        using var server = new TestServer();
+        var reply = server.Call().Ask(OperationCode.Login);
+        string own = (string)reply.Parameters[PlayerParameterCode.UserId]!;
+        string? credential = proof == "own" ? (string)reply.Parameters[PlayerParameterCode.WebCredential]! : proof;
+        var api = new WebApi(server.Game, [
+            new("Mail", static c => new JsonObject { ["Name"] = c.Player.DisplayName }),
+            new("SendFeedback", static _ => null, WebAccess.Anyone),
+            new("admin/Close", static _ => null, WebAccess.Staff),
+        ]);
+        var answer = api.AnswerAsync(method, path.Replace("{own}", own).Replace("{other}", "2"), credential, "{}");
+        server.Pass(0);
+        Assert.Equal(status, (await answer).Status);
+    }
+
+    [Fact]
+    public async Task A_credential_stays_off_open_lines()
+    {
+        _ = new Loop();
+        var api = new AWSManager { Credential = "secret" };
+        foreach (var (address, isProven) in new[] { ("https://play.example/api", true), ("http://127.0.0.1:5/api", true), ("http://play.example/api", false), ("nonsense", false) })
+        {
+            Assert.Equal(isProven, api.Options(address).Headers != null);
+        }
+
+        using var server = new TestServer();
+        await using var web = await WebServer.StartAsync(server.Game.Web);
+        byte[] table = await new HttpClient().GetByteArrayAsync($"{web.Urls.First()}/files/localization/English.xml", TestContext.Current.CancellationToken);
+        Assert.Contains("<string name=\"general_confirm_btn\">", Encoding.Unicode.GetString(table));
+    }
+
+    private static bool Wait(World world, Func<bool> done)
+    {
+        for (int i = 0; i < 1000 && !done(); i++)
+        {
+            world.Step();
+            Thread.Sleep(1);
+        }
+
+        return done();
+    }
+}
