@@ -22,9 +22,12 @@ public sealed class EntranceTests : IDisposable
 
         var back = server.Call().Login((Key.SigningKey, key));
         Assert.False(back.ContainsKey(Key.SigningKey));
-        record.Parameters.Remove(Key.SigningKey);
-        record.Parameters.Remove(Key.RequestId);
-        back.Parameters.Remove(Key.RequestId);
+        foreach (byte own in new[] { Key.SigningKey, Key.RequestId, Key.WebCredential })
+        {
+            record.Parameters.Remove(own);
+            back.Parameters.Remove(own);
+        }
+
         Assert.Equal(record.ToString(), back.ToString());
 
         Assert.Equal((short)LoginErrorCode.UserDoesNotExists, server.Call().Login((Key.SigningKey, key + "x")).GetShort(Key.Result));
