@@ -33,6 +33,7 @@ public static class RoomKey
     public const byte BlockedTwo = 48;
     public const byte DealtPlayers = 49;
     public const byte ServerTime = 50;
+    public const byte States = 51;
     public const byte AutoCard = 52;
     public const byte MinCoin = 53;
     public const byte MaxCoin = 54;
@@ -57,4 +58,17 @@ public static class RoomProperty
     public const byte IsRank = 2;
     public const byte HandCount = 3;
     public const byte TotalHandCount = 4;
+}
+
+/// <summary>Keys of what players send each other across the table.</summary>
+public static class SideMessageKey
+{
+    /// <summary>An <see cref="RPCType"/>.</summary>
+    public const byte Type = 20;
+
+    /// <summary>The set that an emoji is from.</summary>
+    public const byte Set = 21;
+    public const byte Id = 22;
+    public const byte Target = 23;
+    public const byte IsAnimatedAvatar = 24;
 }

@@ -60,7 +60,8 @@ public sealed class Accounts(Store store, Clock clock)
         return key;
     }
 
-    public bool HasAny() => store.First("SELECT 1 FROM account LIMIT 1", static _ => true);
+    /// <summary>Somebody has been here before. Computer players have no keys and don't count.</summary>
+    public bool HasAny() => store.First("SELECT 1 FROM signing_key LIMIT 1", static _ => true);
 
     /// <summary>Notes something that was done to a player.</summary>
     public void Log(Account account, string what, long amount, long value, string reason, Account? by = null) => store.Write(

@@ -7,5 +7,6 @@ internal static class Features
     [
         static s => new Entrance(s),
         static s => new WebEntrance(s),
+        static s => new Tables(s),
     ];
 }

@@ -9,6 +9,9 @@ namespace Velmora.Server;
 /// </summary>
 public static class OwnRecord
 {
+    /// <summary>The rating of who has not played a ranked hand yet.</summary>
+    private const int NotPlaced = -10_000;
+
     private static readonly byte[] Everything =
     [
         Key.UserId, Key.Username, Key.DisplayName, Key.Fullname, Key.UserExternal, Key.UserAvatar, Key.UserCurrency, Key.UserEnergy, Key.UserRole, Key.UserSex,
@@ -20,7 +23,14 @@ public static class OwnRecord
         Key.IsCanShowFirstIAPOffer, Key.LastTimePurchase, Key.WeeklyGemPack, Key.MonthlyGemPack, Key.DailyChest,
     ];
 
-    public static Dictionary<byte, object?> All(Account a) => Parts(a, Everything);
+    public static Dictionary<byte, object?> All(Account a)
+    {
+        var map = Parts(a, Everything);
+
+        // Only here: when it comes later, the client takes it for a change of rank, which it finds out by itself.
+        ((Dictionary<byte, object?>)map[Key.UserStatistic]!)[Key.OldMMR] = a.Read(PlayerRecords.Statistic).OldMMR;
+        return map;
+    }
 
     /// <summary>What a player has none of is left out.</summary>
     public static Dictionary<byte, object?> Parts(Account a, params ReadOnlySpan<byte> keys)
@@ -116,8 +126,7 @@ public static class OwnRecord
     private static Dictionary<byte, object?> Proven(ProfileRecord.Proven x) => Map((Key.Value, x.Value), (Key.IsConfirmed, x.IsConfirmed));
 
     private static Dictionary<byte, object?> Statistic(Account a, StatisticRecord x) => Map(
-        (Key.OldMMR, x.OldMMR),
-        (Key.MMR, (int)a[CurrencyType.MMR]),
+        (Key.MMR, x.RankBattle == 0 && a[CurrencyType.MMR] == 0 ? NotPlaced : (int)a[CurrencyType.MMR]),
         (Key.VessokCount, x.Vessok),
         (Key.HoldPigCount, x.HoldPig),
         (Key.WinCount, x.Win),

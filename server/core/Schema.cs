@@ -56,5 +56,20 @@ internal static class Schema
         );
         CREATE INDEX log_account ON log(account, what, id);
         """,
+        """
+        -- The log of each hand, packed; last_id is the hand before at the same table.
+        CREATE TABLE hand(
+            id INTEGER PRIMARY KEY,
+            last_id INTEGER NOT NULL,
+            ts INTEGER NOT NULL,
+            json BLOB NOT NULL
+        );
+        CREATE INDEX hand_last ON hand(last_id);
+        CREATE TABLE hand_player(
+            account TEXT NOT NULL,
+            hand INTEGER NOT NULL,
+            PRIMARY KEY(account, hand)
+        ) WITHOUT ROWID;
+        """,
     ];
 }

@@ -14,6 +14,12 @@ public sealed record ServerSettings
     /// <summary>Makes chance repeat itself, for tests and for looking at something twice.</summary>
     public int? Seed { get; init; }
 
+    /// <summary>The cards that are dealt in every hand, see <see cref="Deck.Stack"/>.</summary>
+    public string? StackedDeck { get; init; }
+
+    /// <summary>How long computer players take for everything, as a factor: 0 is at once.</summary>
+    public double ComputerPace { get; init; } = 1;
+
     /// <summary>The first player of a new store runs the place.</summary>
     public bool IsFirstPlayerAdministrator { get; init; }
 }

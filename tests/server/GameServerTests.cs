@@ -53,7 +53,7 @@ public sealed class GameServerTests : IDisposable
         Assert.Empty(caller.Events);
         Assert.Equal((50_000L, "", lines), (account[CurrencyType.Coin], account.Read(PlayerRecords.Profile).Bio, Logged()));
         Assert.NotEqual("Lan", account.DisplayName);
-        Assert.Equal(1, server.Store.First("SELECT count(*) FROM account", static r => r.GetInt32(0)));
+        Assert.Equal(0, server.Store.First("SELECT count(*) FROM account WHERE display_name='Nobody'", static r => r.GetInt32(0)));
 
         server.Game.Post(() =>
         {

@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Text.Json.Serialization;
 
 namespace Velmora.Server;
 
@@ -6,6 +7,7 @@ namespace Velmora.Server;
 /// Some of the 52 cards, as one bit each. The bits stand in the order of strength (3 to ace, then 2; among equals spades, clubs,
 /// diamonds, hearts), so that the highest bit is the strongest card.
 /// </summary>
+[JsonConverter(typeof(CardSetJson))]
 public readonly record struct CardSet(ulong Bits)
 {
     public const int Suits = 4;

@@ -103,6 +103,16 @@ public sealed class Hand
         }
     }
 
+    /// <summary>The player is there again and has his full time.</summary>
+    public void Return(byte seat)
+    {
+        if (IsAway(seat))
+        {
+            seats[seat]!.TimeOuts = 0;
+            Deadline = Turn == seat ? TurnEnd + Grace : Deadline;
+        }
+    }
+
     public HandAnswer Play(byte seat, IEnumerable<byte> ids, long now) =>
         Check(seat) is not RoomErrorCode.Ok and var fault ? new(fault, [])
         : CardSet.TryRead(ids, out var cards) ? Play(seat, cards, now)

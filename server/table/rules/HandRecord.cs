@@ -1,3 +1,4 @@
+using System.Text.Json;
 using System.Text.Json.Serialization;
 using Velmora.Protocol;
 
@@ -55,6 +56,13 @@ public sealed record HandRecord(HandSetup Setup, IReadOnlyList<HandAction> Actio
 
     private static IReadOnlyList<HandNews> Accepted(HandAnswer answer, HandAction action) =>
         answer.Code == RoomErrorCode.Ok ? answer.News : throw new InvalidDataException($"{action} can't have happened: {answer.Code}.");
+}
+
+/// <summary>Cards as their number.</summary>
+internal sealed class CardSetJson : JsonConverter<CardSet>
+{
+    public override CardSet Read(ref Utf8JsonReader reader, Type type, JsonSerializerOptions options) => new(reader.GetUInt64());
+    public override void Write(Utf8JsonWriter writer, CardSet value, JsonSerializerOptions options) => writer.WriteNumberValue(value.Bits);
 }
 
 /// <summary>How a record is written: short, and read back exactly.</summary>

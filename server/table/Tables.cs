@@ -1,0 +1,424 @@
+using Velmora.Protocol;
+
+namespace Velmora.Server;
+
+/// <summary>All tables: who sits where, and what players ask for there.</summary>
+public sealed class Tables : Feature
+{
+    private const int MostListed = 200;
+    private const int MostInvited = 50;
+    private const int UntilNextThrow = 10_000;
+
+    /// <summary>Tables where computer players wait for company, so that nobody who comes alone finds an empty hall.</summary>
+    private static readonly (RoomKind Kind, int Computers)[] House =
+    [
+        (new("Random", 10_000, ThirteenCardGameMode.BasicMode), 3),
+        (new("Random", 2_000, ThirteenCardGameMode.CardCountMode), 3),
+        (new("Random", 50_000, ThirteenCardGameMode.BasicMode), 2),
+        (new("Random", 200_000, ThirteenCardGameMode.BasicMode), 3),
+        (new("Random", 1_000_000, ThirteenCardGameMode.BasicMode), 2),
+        (new("Random", 10_000, ThirteenCardGameMode.CardCountMode), 2),
+        (new("Random", 50_000, ThirteenCardGameMode.CardCountMode), 1),
+        (new("Random", 10_000, ThirteenCardGameMode.AnnihilationMode, MaxPlayer: 2), 1),
+        (new("Random", 100_000, ThirteenCardGameMode.AnnihilationMode, MaxPlayer: 2), 1),
+    ];
+
+    private readonly SortedDictionary<int, Room> rooms = [];
+    private readonly Dictionary<Account, Room> places = [];
+    private readonly Dictionary<RoomKind, Room> house = [];
+    private readonly Matchmaking matchmaking;
+    private int lastId = 1000;
+    private long lastHandId;
+
+    public Tables(GameServer server)
+        : base(server)
+    {
+        Computers = new(server);
+        matchmaking = new(this, server);
+        server.Post(() =>
+        {
+            lastHandId = HandLogs.LastId(server.Store);
+            Computers.Open();
+            KeepHouse();
+        });
+    }
+
+    public override IReadOnlyList<Operation> Operations =>
+    [
+        new(OperationCode.CreateRoom, CreateRoom),
+        new(OperationCode.JoinRoom, JoinRoom),
+        new(OperationCode.JoinOrCreateRoom, JoinOrCreateRoom),
+        new(OperationCode.GetListRoom, GetListRoom),
+        new(OperationCode.MatchMakingVer2, MatchMaking),
+        new(OperationCode.CancelMatchMaking, CancelMatchMaking),
+        new(OperationCode.LeaveRoom, LeaveRoom),
+        new(OperationCode.LeaveRoomVer2, LeaveRoom),
+        new(OperationCode.Ready, r => AtTable(r, static (r, room, player) => room.Ready(r, player))),
+        new(OperationCode.KickPlayerRoom, r => AtTable(r, static (r, room, player) => room.Kick(r, player))),
+        new(OperationCode.ThirteenCard, r => InHand(r, static (r, hand, player) => hand.Act(r, player))),
+        new(OperationCode.GetMyCardInRoom, r => InHand(r, static (r, hand, player) => hand.Resend(r, player))),
+        new(OperationCode.SendRPCForRoom, r => AtTable(r, SendSideMessage)),
+        new(OperationCode.InviteFriendJoinRoom, InviteFriendJoinRoom),
+        new(OperationCode.ShowAnnihilation, ShowAnnihilation),
+    ];
+
+    public ComputerPlayers Computers { get; }
+
+    /// <summary>Says who may sit down at a tournament table. None as long as there is no tournament.</summary>
+    public Func<Account, RoomErrorCode> TournamentDoor { get; set; } = static _ => RoomErrorCode.TournamentUnStart;
+
+    /// <summary>Where somebody plays or watches.</summary>
+    public Room? RoomOf(Account account) => places.GetValueOrDefault(account);
+
+    /// <summary>A client that comes back in the middle of a hand goes to its table at once.</summary>
+    public override void OnLogin(Account account, Dictionary<byte, object?> reply)
+    {
+        if (RoomOf(account) is { } room && room.Find(account) is { IsInHand: true })
+        {
+            reply[PlayerParameterCode.OldRoomId] = room.Id;
+            reply[PlayerParameterCode.Password] = room.Kind.Password;
+        }
+    }
+
+    public override void OnLeave(Account account)
+    {
+        matchmaking.Cancel(account);
+        if (RoomOf(account) is { } room)
+        {
+            room.Run(() => room.Lose(account));
+        }
+    }
+
+    public override void OnMinute()
+    {
+        KeepHouse();
+        var waiting = house.Values.Where(static r => r.IsWaiting && r.Hand == null && r.Players.Count() > 1).ToArray();
+        if (waiting.Length > 0)
+        {
+            // Somebody goes, somebody else comes.
+            var room = waiting[Server.Random.Next(waiting.Length)];
+            room.Remove(room.Players.First().Account);
+            Fill(room, 1);
+        }
+    }
+
+    internal Room Open(RoomKind kind)
+    {
+        var room = new Room(this, Server, ++lastId, kind);
+        rooms.Add(room.Id, room);
+        return room;
+    }
+
+    internal long NextHandId() => ++lastHandId;
+    internal void Drop(Room room) => rooms.Remove(room.Id);
+    internal void Place(Account account, Room room) => places[account] = room;
+    internal void Forget(Account account) => places.Remove(account);
+
+    /// <summary>The room may stay although nobody but computer players is there.</summary>
+    internal bool Keeps(Room room) => house.GetValueOrDefault(room.Kind) == room;
+
+    /// <summary>A computer player for a free seat, if there is one who can pay.</summary>
+    internal Account? Invite(Room room)
+    {
+        var people = room.Players.Where(static p => !p.IsComputer).ToArray();
+        return Computers.Take(room.Kind.Needed, room.Kind.IsRank && people.Length > 0 ? (int)people.Average(static p => Ranking.Of(p.Account)) : null);
+    }
+
+    private void KeepHouse()
+    {
+        foreach (var (kind, computers) in House)
+        {
+            if (house.GetValueOrDefault(kind) is not { IsClosed: false, IsWaiting: true })
+            {
+                OpenWaiting(kind, computers);
+            }
+        }
+    }
+
+    private Room OpenWaiting(RoomKind kind, int computers)
+    {
+        var room = Open(kind);
+        house[kind] = room;
+        Fill(room, computers);
+        return room;
+    }
+
+    private void Fill(Room room, int computers)
+    {
+        for (int i = 0; i < computers && Invite(room) is { } account; i++)
+        {
+            room.Sit(account);
+        }
+    }
+
+    private void CreateRoom(Request request)
+    {
+        var kind = RoomKind.Read(request);
+        if (kind.IsRank || kind.IsTournament)
+        {
+            throw Request.Malformed();
+        }
+
+        if (!Stand(request))
+        {
+            return;
+        }
+
+        if (request.Account[CurrencyType.Coin] < kind.Needed)
+        {
+            request.Answer((short)RoomErrorCode.UserNotEnoughCoin);
+            return;
+        }
+
+        Enter(request, Open(kind), isLooker: false);
+    }
+
+    private void JoinRoom(Request request)
+    {
+        var account = request.Account;
+        bool isLooker = request.Get<bool>(RoomKey.IsLooker);
+        var room = rooms.GetValueOrDefault(request.Get<int>(RoomKey.RoomId));
+        if (room == null || room.Kind.Password != request.Get(RoomKey.Password, ""))
+        {
+            request.Answer((short)(room == null ? RoomErrorCode.RoomNotExists : RoomErrorCode.PasswordWrong));
+        }
+        else if (RoomOf(account) == room && (room.Find(account) != null) == !isLooker)
+        {
+            Return(request, room);
+        }
+        else if (!room.Kind.IsOpen || (!isLooker && (room.Kind.IsRank || room.Kind.IsTournament)))
+        {
+            request.Answer((short)RoomErrorCode.RoomNotOpen);
+        }
+        else if (room.Check(account, isLooker) is not RoomErrorCode.Ok and var fault)
+        {
+            request.Answer((short)fault);
+        }
+        else if (Stand(request))
+        {
+            Enter(request, room, isLooker);
+        }
+    }
+
+    /// <summary>Quick play: the fullest table that fits, or a new one.</summary>
+    private void JoinOrCreateRoom(Request request)
+    {
+        var account = request.Account;
+        var kind = RoomKind.Read(request);
+        if (kind.IsRank)
+        {
+            throw Request.Malformed();
+        }
+
+        if (RoomOf(account) is { } old && old.Find(account) is { IsInHand: true })
+        {
+            // Never "in a room already": the client would open a table without a room.
+            Return(request, old);
+            return;
+        }
+
+        var fault = kind.IsTournament ? TournamentDoor(account) : account[CurrencyType.Coin] < kind.Needed ? RoomErrorCode.UserNotEnoughCoin : RoomErrorCode.Ok;
+        if (fault != RoomErrorCode.Ok)
+        {
+            request.Answer((short)fault);
+            return;
+        }
+
+        Stand(request);
+        var room = rooms.Values
+            .Where(r => r.Kind == kind && r.Check(account, isLooker: false) == RoomErrorCode.Ok)
+            .OrderBy(static r => r.Hand != null).ThenByDescending(static r => r.Players.Count(static p => !p.IsComputer)).ThenBy(static r => r.FreeSeats)
+            .FirstOrDefault();
+        if (room == null)
+        {
+            room = Open(kind);
+            Fill(room, kind.IsForAll ? kind.MaxPlayer - 1 : 0);
+        }
+
+        Enter(request, room, isLooker: false);
+    }
+
+    private void Enter(Request request, Room room, bool isLooker) => room.Run(() =>
+    {
+        matchmaking.Cancel(request.Account);
+        if (isLooker)
+        {
+            room.Watch(request.Account);
+        }
+        else
+        {
+            room.Sit(request.Account);
+        }
+
+        request.Answer(0, room.Snapshot(request.Account));
+        room.Hand?.Show(request.Account);
+    });
+
+    /// <summary>The client is not at the table where its player sits.</summary>
+    private static void Return(Request request, Room room) => room.Run(() =>
+    {
+        if (room.Find(request.Account) is { } player)
+        {
+            player.IsLost = false;
+            room.Hand?.Return(player);
+        }
+
+        request.Answer(0, room.Snapshot(request.Account));
+        room.Hand?.Show(request.Account);
+    });
+
+    /// <summary>Gives up the old place. Who is in the middle of a hand can't, and is told so.</summary>
+    private bool Stand(Request request)
+    {
+        var account = request.Account;
+        if (RoomOf(account) is not { } room)
+        {
+            return true;
+        }
+
+        if (room.Find(account) is { IsInHand: true })
+        {
+            request.Answer((short)RoomErrorCode.UserInRoom);
+            return false;
+        }
+
+        room.Run(() => room.Remove(account));
+        return true;
+    }
+
+    private void GetListRoom(Request request)
+    {
+        bool isVisible = request.Get(RoomKey.IsVisible, true);
+        if (!isVisible)
+        {
+            // The list brings the passwords along.
+            request.Require(UserRole.Administrator);
+        }
+
+        long least = request.Get(RoomKey.MinCoin, 0L);
+        long most = request.Get(RoomKey.MaxCoin, long.MaxValue);
+        var rows = rooms.Values
+            .Where(r => r.Kind.IsVisible == isVisible && r.Kind.IsOpen && r.Kind.Stake >= least && r.Kind.Stake <= most)
+            .Skip(Math.Max(0, request.Get(RoomKey.Skip, 0)))
+            .Take(Math.Clamp(request.Get(RoomKey.Limit, MostListed), 0, MostListed));
+        request.Answer(0, new() { [RoomKey.Rooms] = rows.Select(static r => (object?)r.Row()).ToArray() });
+    }
+
+    private void MatchMaking(Request request)
+    {
+        if (Stand(request))
+        {
+            matchmaking.Enter(request, request.Account);
+        }
+    }
+
+    private void CancelMatchMaking(Request request)
+    {
+        matchmaking.Cancel(request.Account);
+        request.Answer();
+    }
+
+    private void LeaveRoom(Request request)
+    {
+        var account = request.Account;
+        if (RoomOf(account) is { } room && room.Find(account) is { } player)
+        {
+            room.Run(() => room.Leave(request, player));
+            return;
+        }
+
+        // Also without a room: whoever wants out is out.
+        request.Answer();
+        RoomOf(account)?.Remove(account);
+    }
+
+    private void AtTable(Request request, Action<Request, Room, Player> action)
+    {
+        if (RoomOf(request.Account) is { } room && room.Find(request.Account) is { } player)
+        {
+            room.Run(() => action(request, room, player));
+            return;
+        }
+
+        request.Answer((short)RoomErrorCode.UserNotInRoom);
+    }
+
+    private void InHand(Request request, Action<Request, TableHand, Player> action) => AtTable(request, (_, room, player) =>
+    {
+        if (room.Hand != null)
+        {
+            action(request, room.Hand, player);
+            return;
+        }
+
+        request.Answer((short)RoomErrorCode.RoomNotStart);
+    });
+
+    /// <summary>An emoji, or something thrown at another player. Only what was checked goes on to the others.</summary>
+    private void SendSideMessage(Request request, Room room, Player player)
+    {
+        var message = new CustomParameter(request.Get<Dictionary<byte, object?>>(RoomKey.CustomRoomProperties));
+        var checkedOne = new Dictionary<byte, object?> { [SideMessageKey.Type] = Need<byte>(message, SideMessageKey.Type), [SideMessageKey.Id] = Need<short>(message, SideMessageKey.Id) };
+        if (message.ContainsKey(SideMessageKey.IsAnimatedAvatar))
+        {
+            checkedOne[SideMessageKey.IsAnimatedAvatar] = Need<bool>(message, SideMessageKey.IsAnimatedAvatar);
+        }
+
+        switch ((RPCType)message.GetByte(SideMessageKey.Type))
+        {
+            case RPCType.UseEmoji:
+                checkedOne[SideMessageKey.Set] = Need<byte>(message, SideMessageKey.Set);
+                break;
+            case RPCType.ThrowTomato when room.Players.Any(p => p != player && p.Account.Id == message.GetString(SideMessageKey.Target)):
+                checkedOne[SideMessageKey.Target] = message.GetString(SideMessageKey.Target);
+                if (player.TsNextThrow > Server.Clock.Now)
+                {
+                    request.Answer((short)RoomErrorCode.NotMyTurn);
+                    return;
+                }
+
+                player.TsNextThrow = Server.Clock.Now + UntilNextThrow;
+                break;
+            default:
+                throw Request.Malformed();
+        }
+
+        request.Answer();
+        room.Raise(EventCode.OnSendRPCForRoom, new() { [RoomKey.UserId] = player.Account.Id, [RoomKey.CustomRoomProperties] = checkedOne });
+        room.Hand?.Log.Message(player, checkedOne);
+    }
+
+    private void InviteFriendJoinRoom(Request request)
+    {
+        var account = request.Account;
+        if (RoomOf(account) is not { } room)
+        {
+            request.Answer((short)RoomErrorCode.UserNotInRoom);
+            return;
+        }
+
+        request.Answer();
+        foreach (string id in request.Get<object?[]>(RoomKey.FriendIds).OfType<string>().Distinct().Take(MostInvited))
+        {
+            if (Server.Accounts.Find(id) is { IsOnline: true } friend && RoomOf(friend) != room)
+            {
+                friend.Raise(EventCode.OnInviteJoinRoom, new()
+                {
+                    [RoomKey.UserId] = account.Id,
+                    [RoomKey.DisplayName] = account.DisplayName,
+                    [RoomKey.RoomId] = room.Id,
+                    [RoomKey.Password] = room.Kind.Password,
+                    [RoomKey.CustomRoomProperties] = room.Properties(),
+                });
+            }
+        }
+    }
+
+    private void ShowAnnihilation(Request request)
+    {
+        request.Account.Edit(PlayerRecords.Profile).IsShowAnnihilation = request.Get<bool>(PlayerParameterCode.IsShowAnnihilation);
+        request.Answer();
+    }
+
+    private static T Need<T>(CustomParameter map, byte key) => map.Parameters.GetValueOrDefault(key) is T value ? value : throw Request.Malformed();
+}

@@ -1,0 +1,80 @@
+using Velmora.Protocol;
+
+namespace Velmora.Server;
+
+/// <summary>Players who wait for a ranked table. Whoever waits with them comes along, computer players take the other seats.</summary>
+internal sealed class Matchmaking(Tables tables, GameServer server)
+{
+    private readonly Dictionary<Account, ITimer> waiting = [];
+
+    public void Enter(Request request, Account account)
+    {
+        var result = Check(account);
+        request.Answer((short)result);
+        if (result == RoomErrorCode.WaitingMatching)
+        {
+            Cancel(account);
+            waiting[account] = server.After(TimeSpan.FromSeconds(3 + (server.Random.NextDouble() * 5)), () => Match(account));
+        }
+    }
+
+    public void Cancel(Account account)
+    {
+        if (waiting.Remove(account, out var timer))
+        {
+            timer.Dispose();
+        }
+    }
+
+    private RoomErrorCode Check(Account account) =>
+        account[CurrencyType.Coin] < RoomKind.Ranked.Needed ? RoomErrorCode.UserNotEnoughCoin
+        : Ranking.HasLost(account) ? RoomErrorCode.UserNotEnoughMMR
+        : !Ranking.HasEnergy(account, server.Clock.Now) ? RoomErrorCode.UserNotEnoughEnergy
+        : RoomErrorCode.WaitingMatching;
+
+    private void Match(Account first)
+    {
+        if (!waiting.ContainsKey(first))
+        {
+            return;
+        }
+
+        int rating = Ranking.Of(first);
+        var people = waiting.Keys.OrderBy(a => a == first ? -1 : Math.Abs(Ranking.Of(a) - rating)).Take(Room.Seats).ToList();
+        people.ForEach(Cancel);
+        people.RemoveAll(a => Check(a) != RoomErrorCode.WaitingMatching && Tell(a, EventCode.OnMatchingCancel));
+        if (people.Count == 0)
+        {
+            return;
+        }
+
+        var room = tables.Open(RoomKind.Ranked);
+        foreach (var account in people)
+        {
+            room.Sit(account);
+        }
+
+        while (room.FreeSeats > 0 && tables.Invite(room) is { } computer)
+        {
+            room.Sit(computer);
+        }
+
+        if (room.Players.Count() == 1)
+        {
+            room.Remove(first);
+            Tell(first, EventCode.OnMatchingCancel);
+            return;
+        }
+
+        foreach (var account in people)
+        {
+            account.Raise(EventCode.OnMatchingOk, room.Snapshot(account));
+        }
+    }
+
+    private static bool Tell(Account account, EventCode code)
+    {
+        account.Raise(code, []);
+        return true;
+    }
+}

@@ -1,0 +1,52 @@
+using Velmora.Protocol;
+
+namespace Velmora.Server;
+
+/// <summary>Somebody on a seat of a table.</summary>
+public sealed class Player(Account account, byte seat, bool isComputer)
+{
+    public Account Account => account;
+    public byte Seat => seat;
+    public bool IsComputer => isComputer;
+    public bool IsReady { get; internal set; }
+
+    /// <summary>Has cards, or had them in the hand that runs.</summary>
+    public bool IsInHand { get; internal set; }
+
+    /// <summary>Will leave when the hand is over.</summary>
+    internal bool IsLeaving { get; set; }
+
+    /// <summary>The link is lost. The seat is kept until the hand is over.</summary>
+    internal bool IsLost { get; set; }
+
+    /// <summary>Let the clock play to the end of the last hand.</summary>
+    internal bool IsAway { get; set; }
+
+    /// <summary>When the player may throw something again.</summary>
+    internal long TsNextThrow { get; set; }
+
+    /// <summary>After how many hands a computer player has had enough.</summary>
+    internal int Patience { get; set; }
+}
+
+/// <summary>What is played for: coins, or the chips of a tournament, which travel as smaller numbers.</summary>
+internal static class Purse
+{
+    public static long Of(Account account, RoomKind kind) => kind.IsTournament ? account.Read(PlayerRecords.Tournament).Chip : account[CurrencyType.Coin];
+
+    /// <summary>Tells what was really given or taken.</summary>
+    public static long Add(Account account, RoomKind kind, long amount, string reason)
+    {
+        if (!kind.IsTournament)
+        {
+            return account.Add(CurrencyType.Coin, amount, reason);
+        }
+
+        var record = account.Edit(PlayerRecords.Tournament);
+        int old = record.Chip;
+        record.Chip = (int)Math.Clamp(old + amount, 0, int.MaxValue);
+        return record.Chip - old;
+    }
+
+    public static object Box(long amount, RoomKind kind) => kind.IsTournament ? (int)amount : amount;
+}

@@ -1,0 +1,303 @@
+using Velmora.Protocol;
+
+namespace Velmora.Server;
+
+/// <summary>A hand at a table: it brings the rules what players do and the time, and tells everybody what comes of it.</summary>
+public sealed class TableHand
+{
+    private const byte Plays = 0;
+    private const byte Passes = 1;
+
+    private readonly Room room;
+    private readonly GameServer server;
+    private readonly Schedule schedule;
+    private readonly CardPlayer mind;
+    private readonly Hand hand;
+    private ITimer? next;
+
+    internal TableHand(Room room, GameServer server, Schedule schedule, IReadOnlyList<Player> players, long id)
+    {
+        (this.room, this.server, this.schedule, Players, mind) = (room, server, schedule, players, new(server.Random));
+
+        // Only a seed makes the cards come again; else nobody can foretell them.
+        var chance = server.Settings.Seed == null ? null : server.Random;
+        hand = new(new()
+        {
+            Mode = room.Kind.Mode,
+            IsRank = room.Kind.IsRank,
+            Stake = room.Kind.Stake,
+            HandNumber = Math.Max((byte)1, room.HandCount),
+            LastWinner = room.LastWinner is { } winner && players.Contains(winner) ? winner.Seat : null,
+            Players = [.. players.Select(p => new HandPlayer(p.Seat, Purse.Of(p.Account, room.Kind)))],
+            Deck = server.Settings.StackedDeck is { } text ? Deck.Stack(text, chance) : Deck.Shuffle(chance),
+            TsStart = server.Clock.Now,
+        });
+        Log = new(room, server, id, players);
+    }
+
+    public HandLog Log { get; }
+
+    /// <summary>Those who were dealt in.</summary>
+    public IReadOnlyList<Player> Players { get; }
+
+    internal void Start()
+    {
+        var picture = hand.Picture();
+        Log.Table(HandLogEventCode.OnStartGame, hand, picture);
+        foreach (var account in room.Everyone.ToArray())
+        {
+            var player = room.Find(account);
+            account.Raise(EventCode.OnStartGame, Opening(player, picture));
+            if (player is { IsInHand: false })
+            {
+                // The event alone would draw him as one who plays.
+                account.Raise(EventCode.OnUpdateGame, Update(picture));
+            }
+        }
+
+        Plan();
+    }
+
+    /// <summary>A play or a pass.</summary>
+    internal void Act(Request request, Player player)
+    {
+        Count();
+        byte act = request.Get<byte>(RoomKey.Act);
+        var answer = act switch
+        {
+            Plays => hand.Play(player.Seat, ReadCards(request), server.Clock.Now),
+            Passes => hand.Pass(player.Seat, server.Clock.Now),
+            _ => throw Request.Malformed(),
+        };
+        request.Answer((short)answer.Code);
+        if (answer.Code == RoomErrorCode.Ok)
+        {
+            Tell(answer.News);
+        }
+    }
+
+    internal void Resend(Request request, Player player)
+    {
+        request.Answer();
+        Show(player.Account);
+    }
+
+    /// <summary>Tells somebody who comes, or comes back, how the table stands.</summary>
+    internal void Show(Account account)
+    {
+        var picture = hand.Picture();
+        if (room.Find(account) is { IsInHand: true } player)
+        {
+            var opening = Opening(player, picture);
+            opening[RoomKey.Plays] = Boxed(picture.Plays);
+            opening[RoomKey.CardCounts] = Boxed(picture.Counts);
+            account.Raise(EventCode.OnStartGame, opening);
+        }
+
+        account.Raise(EventCode.OnUpdateGame, Update(picture));
+    }
+
+    /// <summary>Somebody who had lost the link plays himself again.</summary>
+    internal void Return(Player player)
+    {
+        hand.Return(player.Seat);
+        Plan();
+    }
+
+    private static IEnumerable<byte> ReadCards(Request request)
+    {
+        object?[] cards = request.Get<object?[]>(RoomKey.Cards);
+        return cards.Length <= Deck.HandSize && cards.All(static c => c is byte) ? cards.Cast<byte>() : throw Request.Malformed();
+    }
+
+    private static object?[] Boxed<T>(IEnumerable<T> values) => [.. values.Select(static v => (object?)v)];
+
+    private static object?[] Boxed(IEnumerable<HandPlay> plays) =>
+        [.. plays.Select(static play => (object?)new object?[] { play.Cards.ToIds().Select(static id => (object?)new object?[] { id }).ToArray(), play.Seat })];
+
+    /// <summary>Whoever bought or spent something beside the table pays with what is left.</summary>
+    private void Count()
+    {
+        foreach (var player in Players)
+        {
+            hand.SetMoney(player.Seat, Purse.Of(player.Account, room.Kind));
+        }
+    }
+
+    /// <summary>Sees to it that something happens, whatever players do or don't do.</summary>
+    private void Plan()
+    {
+        schedule.Cancel(next);
+        long now = server.Clock.Now;
+        if (hand.Turn != Hand.NoSeat && PlayerAt(hand.Turn) is { IsComputer: true } player)
+        {
+            long turnStart = hand.TurnEnd - Hand.TurnTime;
+            long thinking = mind.ThinkingTime(hand.ViewOf(player.Seat), server.Settings.ComputerPace);
+            next = schedule.After((turnStart + thinking - now) / 1000.0, () => Think(player));
+            return;
+        }
+
+        next = schedule.After((hand.Deadline - now) / 1000.0, Advance);
+    }
+
+    private void Think(Player player)
+    {
+        Count();
+        var cards = mind.Choose(hand.ViewOf(player.Seat));
+        var answer = cards.IsEmpty ? hand.Pass(player.Seat, server.Clock.Now) : hand.Play(player.Seat, cards, server.Clock.Now);
+        Tell(answer.Code == RoomErrorCode.Ok ? answer.News : throw new InvalidOperationException($"A computer player wanted {cards} on {hand.ToBeat}: {answer.Code}."));
+    }
+
+    private void Advance()
+    {
+        Count();
+        Tell(hand.Advance(server.Clock.Now));
+    }
+
+    private void Tell(IReadOnlyList<HandNews> news)
+    {
+        // The log has a beaten 2 before the picture of the same moment.
+        foreach (var beaten in news.OfType<TwoBeaten>())
+        {
+            Pay(beaten);
+        }
+
+        foreach (var item in news)
+        {
+            switch (item)
+            {
+                case HandUpdate update:
+                    Log.Table(HandLogEventCode.OnUpdateGame, hand, update);
+                    TellUpdate(update);
+                    break;
+                case TwoBeaten beaten:
+                    room.Raise(EventCode.OnBlockTwo, new() { [RoomKey.BlockedTwo] = Payment(beaten) });
+                    break;
+                case HandResult result:
+                    End(result);
+                    return;
+            }
+        }
+
+        Plan();
+    }
+
+    private void TellUpdate(HandUpdate update)
+    {
+        var owner = update.Auto is { } auto ? PlayerAt(auto.Seat).Account : null;
+        room.Raise(EventCode.OnUpdateGame, Update(update), except: owner);
+        if (owner != null && !PlayerAt(update.Auto!.Value.Seat).IsLost)
+        {
+            var own = Update(update);
+            own[RoomKey.AutoCard] = update.Auto.Value.Card;
+            owner.Raise(EventCode.OnUpdateGame, own);
+        }
+    }
+
+    private void Pay(TwoBeaten beaten)
+    {
+        var (loser, winner) = (PlayerAt(beaten.Loser), PlayerAt(beaten.Winner));
+        Purse.Add(loser.Account, room.Kind, -beaten.Amount, "TwoBeaten");
+        Purse.Add(winner.Account, room.Kind, beaten.Amount, "TwoBeaten");
+        winner.Account.Add(CurrencyType.PigSkin, beaten.PigSkins, "TwoBeaten");
+        Settlement.CountBlockedTwos(winner.Account, beaten.PigSkins);
+        Log.BlockTwo((loser, -beaten.Amount), (winner, beaten.Amount));
+        Log.Save(hand);
+    }
+
+    private object?[] Payment(TwoBeaten beaten)
+    {
+        var (loser, winner) = (PlayerAt(beaten.Loser).Account, PlayerAt(beaten.Winner).Account);
+        return
+        [
+            new object?[] { beaten.Loser, Purse.Box(-beaten.Amount, room.Kind), Purse.Box(Purse.Of(loser, room.Kind), room.Kind) },
+            new object?[]
+            {
+                beaten.Winner, Purse.Box(beaten.Amount, room.Kind), Purse.Box(Purse.Of(winner, room.Kind), room.Kind), beaten.PigSkins, (int)winner[CurrencyType.PigSkin],
+            },
+        ];
+    }
+
+    private void End(HandResult result)
+    {
+        object?[] results = new object?[Room.Seats];
+        foreach (var seat in result.Seats)
+        {
+            var player = PlayerAt(seat.Seat);
+            var account = player.Account;
+            Purse.Add(account, room.Kind, seat.Change, "Hand");
+            int? rating = seat.Rating is { } change ? Settlement.Rate(account, change) : null;
+            if (seat.Energy is { } energy)
+            {
+                Energy.Take(account.Edit(PlayerRecords.Energy), -energy, server.Clock.Now);
+            }
+
+            Settlement.Count(account, room.Kind, seat.Place, seat.Change, result.IsWhite, holdsTwo: seat.Place > 0 && !(seat.Cards & CardSet.Twos).IsEmpty);
+            player.IsAway = !player.IsComputer && hand.IsAway(seat.Seat);
+            results[seat.Seat] = new object?[]
+            {
+                seat.Place, Purse.Box(seat.Change, room.Kind), Purse.Box(Purse.Of(account, room.Kind), room.Kind), Boxed(seat.Cards.ToIds()), rating, seat.Energy, null,
+            };
+        }
+
+        Log.End(result);
+        Log.Save(hand);
+        room.CountOn(canGoOn: Players.All(p => room.CanPay(p.Account)));
+        foreach (var account in room.Everyone.ToArray())
+        {
+            bool isPlayOver = room.Kind.IsTournament && room.Find(account) is { IsInHand: true } && !room.CanPay(account);
+            account.Raise(EventCode.OnEndGame, WithSeries(new()
+            {
+                [RoomKey.Results] = results,
+                [RoomKey.DealtPlayers] = (byte)Players.Count,
+                [RoomKey.IsWhite] = result.IsWhite,
+                [RoomKey.IsPlayOver] = isPlayOver,
+            }));
+        }
+
+        room.OnHandOver(PlayerAt(result.Winner));
+    }
+
+    private Dictionary<byte, object?> Opening(Player? player, HandUpdate picture)
+    {
+        var opening = WithSeries(new()
+        {
+            [RoomKey.Turn] = picture.Turn,
+            [RoomKey.TurnEnd] = picture.TurnEnd,
+            [RoomKey.Type] = (byte)picture.Type,
+            [RoomKey.DealtPlayers] = (byte)Players.Count,
+        });
+        if (player is { IsInHand: true })
+        {
+            // In the order of the deal, as long as all are there.
+            var cards = hand.Cards(player.Seat);
+            opening[RoomKey.Cards] = Boxed(hand.Dealt(player.Seat).Where(id => cards.Contains(CardSet.Of(id))));
+        }
+
+        return opening;
+    }
+
+    private Dictionary<byte, object?> Update(HandUpdate update) => new()
+    {
+        [RoomKey.Turn] = update.Turn,
+        [RoomKey.TurnEnd] = update.TurnEnd,
+        [RoomKey.Type] = (byte)update.Type,
+        [RoomKey.ServerTime] = server.Clock.Now,
+        [RoomKey.Plays] = Boxed(update.Plays),
+        [RoomKey.CardCounts] = Boxed(update.Counts),
+        [RoomKey.States] = Boxed(update.States.Select(static s => (byte?)s)),
+    };
+
+    private Dictionary<byte, object?> WithSeries(Dictionary<byte, object?> parameters)
+    {
+        if (room.Kind.IsSeries)
+        {
+            parameters[RoomKey.HandCount] = room.HandCount;
+            parameters[RoomKey.TotalHandCount] = RoomKind.SeriesLength;
+        }
+
+        return parameters;
+    }
+
+    private Player PlayerAt(byte seat) => Players.First(p => p.Seat == seat);
+}

@@ -1,0 +1,190 @@
+using Velmora.Protocol;
+using Velmora.Server;
+using Xunit;
+
+namespace Velmora.Tests;
+
+/// <summary>A server with people at its tables. Time passes in small steps, as it does for them.</summary>
+public sealed class TableServer(ServerSettings? settings = null) : IDisposable
+{
+    private const double Step = 0.1;
+
+    private readonly TestServer server = new(settings: settings);
+    private readonly List<Guest> guests = [];
+    private int steps;
+
+    public GameServer Game => server.Game;
+    public Store Store => server.Store;
+    public Tables Tables => Game.Get<Tables>();
+    public long Now => Game.Clock.Now;
+
+    public Guest Enter(string? key = null)
+    {
+        var caller = server.Call();
+        var guest = new Guest(this, caller, key == null ? caller.Login() : caller.Login((PlayerParameterCode.SigningKey, key)));
+        guests.Add(guest);
+        return guest;
+    }
+
+    public void Lose(Guest guest)
+    {
+        guests.Remove(guest);
+        guest.Caller.Link.Dispose();
+        Game.RunPending();
+    }
+
+    public void Pass(double seconds, Action? each = null)
+    {
+        for (int i = 0; i < Math.Round(seconds / Step); i++)
+        {
+            server.Pass(Step);
+            foreach (var guest in guests)
+            {
+                if (++steps % 100 == 0)
+                {
+                    guest.Caller.AskAll(Message.KeepAlive(0));
+                }
+
+                guest.Hear();
+            }
+
+            each?.Invoke();
+        }
+    }
+
+    public void PassUntil(Func<bool> isDone, double seconds, Action? each = null)
+    {
+        for (double passed = 0; !isDone(); passed += Step)
+        {
+            Assert.True(passed < seconds, "It did not happen in time.");
+            Pass(Step, each);
+        }
+    }
+
+    public void Do(Action action)
+    {
+        Game.Post(action);
+        Game.RunPending();
+    }
+
+    public void Dispose() => server.Dispose();
+}
+
+/// <summary>Somebody with a client: it remembers what the server told about the table.</summary>
+public sealed class Guest
+{
+    private readonly TableServer server;
+    private readonly HashSet<byte> cards = [];
+    private byte seat;
+
+    public Guest(TableServer server, Caller caller, CustomParameter login)
+    {
+        (this.server, Caller, Login) = (server, caller, login);
+        Account = server.Game.Accounts.Find(login.GetString(PlayerParameterCode.UserId)!)!;
+    }
+
+    public Caller Caller { get; }
+    public CustomParameter Login { get; }
+    public Account Account { get; }
+    public string Key => Login.GetString(PlayerParameterCode.SigningKey)!;
+
+    /// <summary>What the server told since somebody looked, with the time.</summary>
+    public List<(EventCode Code, CustomParameter Data, long Ts)> Events { get; } = [];
+    public IEnumerable<EventCode> Codes => Events.Select(static e => e.Code);
+    public CustomParameter? Table { get; private set; }
+    public bool IsOnTurn => Table?.GetByte(RoomKey.Turn) == seat && cards.Count > 0;
+
+    public CustomParameter Ask(OperationCode code, params ReadOnlySpan<(byte Key, object? Value)> parameters)
+    {
+        var map = new Dictionary<byte, object?>();
+        foreach (var (key, value) in parameters)
+        {
+            map[key] = value;
+        }
+
+        var answer = Caller.Ask(code, map);
+        Assert.Equal(ErrorCode.Ok, answer.ReturnCode);
+        var data = new CustomParameter(answer.Parameters);
+        seat = data.GetByte(RoomKey.Seat, seat);
+        Hear();
+        return data;
+    }
+
+    public RoomErrorCode Try(OperationCode code, params ReadOnlySpan<(byte Key, object? Value)> parameters) =>
+        (RoomErrorCode)Ask(code, parameters).GetShort(PlayerParameterCode.Result, short.MinValue);
+
+    public CustomParameter Room(
+        OperationCode code, ThirteenCardGameMode mode = ThirteenCardGameMode.BasicMode, long stake = 10_000, byte seats = 4, bool isVisible = true) => Ask(
+            code,
+            (RoomKey.RoomName, "Random"),
+            (RoomKey.Password, ""),
+            (RoomKey.MaxPlayer, seats),
+            (RoomKey.IsVisible, isVisible),
+            (RoomKey.IsOpen, true),
+            (RoomKey.Coin, stake),
+            (RoomKey.GameType, (byte)1),
+            (RoomKey.CustomRoomProperties, new Dictionary<byte, object?> { [0] = (byte)mode, [1] = (byte)0, [2] = false }));
+
+    public RoomErrorCode Join(CustomParameter room, bool isLooker = false) =>
+        Try(OperationCode.JoinRoom, (RoomKey.RoomId, room.GetInt(RoomKey.RoomId)), (RoomKey.Password, ""), (RoomKey.IsLooker, isLooker));
+
+    /// <summary>Passes, or leads the lowest card.</summary>
+    public void Act()
+    {
+        if (!IsOnTurn)
+        {
+            return;
+        }
+
+        bool isFree = Table!.GetByte(RoomKey.Type) == 0;
+        byte lowest = cards.MinBy(static id => CardSet.Of(id).Bits);
+        Assert.Equal(RoomErrorCode.Ok, isFree
+            ? Try(OperationCode.ThirteenCard, (RoomKey.Act, (byte)0), (RoomKey.Cards, new object?[] { lowest }))
+            : Try(OperationCode.ThirteenCard, (RoomKey.Act, (byte)1)));
+    }
+
+    /// <summary>The events so far, which must be just these.</summary>
+    public CustomParameter Take(params EventCode[] codes)
+    {
+        Assert.Equal(codes, Codes);
+        var last = Events[^1].Data;
+        Events.Clear();
+        return last;
+    }
+
+    /// <summary>The newest event of a kind.</summary>
+    public CustomParameter Last(EventCode code) => Events.Last(e => e.Code == code).Data;
+
+    public void Hear()
+    {
+        Caller.Hear();
+        foreach (var message in Caller.Events)
+        {
+            Note((EventCode)message.Code, new(message.Parameters));
+        }
+
+        Caller.Events.Clear();
+    }
+
+    private void Note(EventCode code, CustomParameter data)
+    {
+        if (code == EventCode.OnEveryMinute)
+        {
+            return;
+        }
+
+        Events.Add((code, data, server.Now));
+        seat = code == EventCode.OnMatchingOk ? data.GetByte(RoomKey.Seat) : seat;
+        if (code == EventCode.OnStartGame)
+        {
+            cards.Clear();
+            cards.UnionWith((data.GetObjects(RoomKey.Cards) ?? []).Cast<byte>());
+        }
+
+        if (code is EventCode.OnStartGame or EventCode.OnUpdateGame)
+        {
+            Table = data;
+            cards.ExceptWith((data.GetObjects(RoomKey.Plays) ?? []).SelectMany(static p => (object?[])((object?[])p!)[0]!).Select(static c => (byte)((object?[])c!)[0]!));
+        }
+    }
+}
