@@ -1,12 +1,13 @@
+using System.Globalization;
 using System.Net;
 using Velmora.Client;
 
 namespace Velmora.App;
 
 /// <summary>What the player asks for on the command line or, where that is silent, through the environment. help.txt tells the options.</summary>
-internal sealed record Options(ServerAddress? Server, string Data, SystemLanguage? Language, string? Bench)
+internal sealed record Options(ServerAddress? Server, string Data, SystemLanguage? Language, string? Bench, int? Simulate)
 {
-    private static readonly string[] Names = ["server", "web", "data", "language", "bench"];
+    private static readonly string[] Names = ["server", "web", "data", "language", "bench", "simulate"];
 
     private static readonly string[] Scenes = ["start", "rest", "deal", "dialog"];
 
@@ -47,7 +48,8 @@ internal sealed record Options(ServerAddress? Server, string Data, SystemLanguag
             Option("server") is { } server ? new(ReadAddress(server), ReadWeb(Option("web"), ReadAddress(server).Host)) : null,
             Option("data") ?? Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create), "velmora"),
             Option("language") is { } language ? ReadLanguage(language) : null,
-            scene);
+            scene,
+            told.TryGetValue("simulate", out string? hands) ? ReadCount(hands) : null);
     }
 
     private static DnsEndPoint ReadAddress(string text) =>
@@ -59,6 +61,9 @@ internal sealed record Options(ServerAddress? Server, string Data, SystemLanguag
         text == null ? new UriBuilder("https", host).Uri
         : Uri.TryCreate(text, UriKind.Absolute, out var uri) && uri.Scheme is ("https" or "http") ? uri
         : throw new FormatException($"The web side is told as https://HOST, not as {text}");
+
+    private static int ReadCount(string text) =>
+        int.TryParse(text, NumberStyles.None, CultureInfo.InvariantCulture, out int count) && count > 0 ? count : throw new FormatException($"This is no number of hands: {text}");
 
     private static SystemLanguage ReadLanguage(string text) => text.ToLowerInvariant() switch
     {

@@ -22,6 +22,7 @@ public class ProgramTests
     [InlineData("--server=host:1/path")]
     [InlineData("--language=fr")]
     [InlineData("--bench=nothing")]
+    [InlineData("--simulate=many")]
     [InlineData("--colour=red")]
     [InlineData("server=host:1")]
     public void What_it_cannot_read_is_told(string line) => Assert.Throws<FormatException>(() => Read(line, []));

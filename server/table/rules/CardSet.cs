@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Text.Json;
 using System.Text.Json.Serialization;
 
 namespace Velmora.Server;
@@ -7,7 +8,7 @@ namespace Velmora.Server;
 /// Some of the 52 cards, as one bit each. The bits stand in the order of strength (3 to ace, then 2; among equals spades, clubs,
 /// diamonds, hearts), so that the highest bit is the strongest card.
 /// </summary>
-[JsonConverter(typeof(CardSetJson))]
+[JsonConverter(typeof(CardSetConverter))]
 public readonly record struct CardSet(ulong Bits)
 {
     public const int Suits = 4;
@@ -30,13 +31,8 @@ public readonly record struct CardSet(ulong Bits)
     public int LowestRank => BitOperations.TrailingZeroCount(Bits) / Suits;
     public int HighestRank => BitOperations.Log2(Bits) / Suits;
 
-    /// <summary>A bit at each rank (as in <see cref="OfRank"/> the lowest of its four) that has at least so many cards.</summary>
-    internal ulong RanksWith(int count)
-    {
-        // Four sums of one bit each, side by side in each rank's own four bits.
-        ulong sums = (Bits & LowestOfEach) + ((Bits >> 1) & LowestOfEach) + ((Bits >> 2) & LowestOfEach) + ((Bits >> 3) & LowestOfEach);
-        return ((sums + ((ulong)(8 - count) * LowestOfEach)) >> 3) & LowestOfEach;
-    }
+    /// <summary>How many cards there are of each rank, in the four bits of that rank.</summary>
+    internal ulong Counts => (Bits & LowestOfEach) + ((Bits >> 1) & LowestOfEach) + ((Bits >> 2) & LowestOfEach) + ((Bits >> 3) & LowestOfEach);
 
     public static CardSet operator |(CardSet a, CardSet b) => new(a.Bits | b.Bits);
     public static CardSet operator &(CardSet a, CardSet b) => new(a.Bits & b.Bits);
@@ -46,6 +42,23 @@ public readonly record struct CardSet(ulong Bits)
 
     /// <summary>The card with this id, as clients know it: suit x 13 + value - 2, where the ace is 14.</summary>
     public static CardSet Of(byte id) => new(1UL << ((((id % Ranks) + Two) % Ranks * Suits) + (id / Ranks)));
+
+    /// <summary>The lowest bit of each rank that has at least so many cards.</summary>
+    internal ulong RanksWith(int count) => ((Counts + ((ulong)(8 - count) * LowestOfEach)) >> 3) & LowestOfEach;
+
+    /// <summary>
+    /// The lowest bit of each rank from which on so many ranks follow one another, each with at least so many cards. A 2 follows nothing.
+    /// </summary>
+    internal ulong RunsOf(int ranks, int count)
+    {
+        ulong run = (ranks == 1 ? this : this - Twos).RanksWith(count);
+        for (int i = 1; i < ranks; i++)
+        {
+            run &= run >> Suits;
+        }
+
+        return run;
+    }
 
     /// <summary>Cards that a client names. False: one of them doesn't exist or is named twice.</summary>
     public static bool TryRead(IEnumerable<byte> ids, out CardSet cards)
@@ -80,6 +93,15 @@ public readonly record struct CardSet(ulong Bits)
         return ids;
     }
 
-    /// <summary>As people write cards: "3S 10C QD 2H".</summary>
+    /// <summary>As people write cards: "3S 10C QD 2H" are spades, clubs, diamonds and hearts.</summary>
     public override string ToString() => string.Join(' ', ToIds().Select(Deck.NameOf));
+
+    /// <summary>Throws a <see cref="FormatException"/> that tells what is no card, or is there twice.</summary>
+    public static CardSet Parse(string text) => TryRead(Deck.Read(text), out var cards) ? cards : throw new FormatException($"A card is there twice: {text}");
+}
+
+internal sealed class CardSetConverter : JsonConverter<CardSet>
+{
+    public override CardSet Read(ref Utf8JsonReader reader, Type typeToConvert, JsonSerializerOptions options) => CardSet.Parse(reader.GetString() ?? "");
+    public override void Write(Utf8JsonWriter writer, CardSet value, JsonSerializerOptions options) => writer.WriteStringValue(value.ToString());
 }

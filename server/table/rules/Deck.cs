@@ -16,6 +16,9 @@ public static class Deck
 
     public static string NameOf(byte id) => Names[id];
 
+    /// <summary>Ids of cards written as in <see cref="CardSet.ToString"/>, in the given order.</summary>
+    public static byte[] Read(string names) => [.. names.Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(ReadCard)];
+
     /// <summary>Without a source of chance nobody can foretell the cards; with a seeded one they come again.</summary>
     public static byte[] Shuffle(Random? random = null)
     {
@@ -34,8 +37,8 @@ public static class Deck
 
     /// <summary>
     /// A deck stacked by hand, to look at something on purpose. Each line names cards of one player, the lowest seat first: up to 13,
-    /// as in "3S 10C QD 2H" (spades, clubs, diamonds, hearts). The shuffle fills what is missing. Empty lines and what follows a # don't count;
-    /// a line with only a dash leaves a player to chance.
+    /// as in "3S 10C QD 2H" (spades, clubs, diamonds, hearts), dealt in this order. The shuffle fills what is missing; a line with only a
+    /// dash leaves a player to chance. Empty lines and what follows a # don't count.
     /// </summary>
     public static byte[] Stack(string text, Random? random = null)
     {
@@ -54,7 +57,7 @@ public static class Deck
 
     private static byte[] ReadHand(string line)
     {
-        byte[] hand = line == "-" ? [] : [.. line.Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(ReadCard)];
+        byte[] hand = line == "-" ? [] : Read(line);
         return hand.Length <= HandSize ? hand : throw new FormatException($"These are more than {HandSize} cards: {line}");
     }
 

@@ -24,6 +24,9 @@ public sealed record HandRecord(HandSetup Setup, IReadOnlyList<HandAction> Actio
 {
     public static HandRecord Of(Hand hand) => new(hand.Setup, hand.Actions, hand.Result ?? throw new InvalidOperationException("The hand still runs."));
 
+    public static HandRecord Read(string json) => JsonSerializer.Deserialize(json, HandJson.Default.HandRecord) ?? throw new InvalidDataException("There is no hand.");
+    public string Write() => JsonSerializer.Serialize(this, HandJson.Default.HandRecord);
+
     /// <summary>Plays the hand again, telling each step. Throws when it can't have happened so, or ended so.</summary>
     public Hand Replay(Action<Hand, IReadOnlyList<HandNews>>? onStep = null)
     {
@@ -58,13 +61,6 @@ public sealed record HandRecord(HandSetup Setup, IReadOnlyList<HandAction> Actio
         answer.Code == RoomErrorCode.Ok ? answer.News : throw new InvalidDataException($"{action} can't have happened: {answer.Code}.");
 }
 
-/// <summary>Cards as their number.</summary>
-internal sealed class CardSetJson : JsonConverter<CardSet>
-{
-    public override CardSet Read(ref Utf8JsonReader reader, Type type, JsonSerializerOptions options) => new(reader.GetUInt64());
-    public override void Write(Utf8JsonWriter writer, CardSet value, JsonSerializerOptions options) => writer.WriteNumberValue(value.Bits);
-}
-
-/// <summary>How a record is written: short, and read back exactly.</summary>
+[JsonSourceGenerationOptions(IgnoreReadOnlyProperties = true, DefaultIgnoreCondition = JsonIgnoreCondition.WhenWritingDefault)]
 [JsonSerializable(typeof(HandRecord))]
 internal sealed partial class HandJson : JsonSerializerContext;

@@ -9,20 +9,8 @@ public static class InstantWin
 
     public static bool Is(CardSet hand) =>
         hand.Contains(CardSet.Twos)
-        || BitOperations.PopCount((hand - CardSet.Twos).RanksWith(1)) == CardSet.Two
+        || hand.RunsOf(ranks: 12, count: 1) != 0
         || BitOperations.PopCount(hand.RanksWith(2)) + BitOperations.PopCount(hand.RanksWith(4)) == Pairs
-        || HasRun(hand, count: 2, length: 5)
-        || HasRun(hand, count: 3, length: 3);
-
-    /// <summary>So many ranks one after the other, none of them a 2, each with so many cards.</summary>
-    private static bool HasRun(CardSet hand, int count, int length)
-    {
-        ulong run = (hand - CardSet.Twos).RanksWith(count);
-        for (int i = 1; i < length; i++)
-        {
-            run &= run >> CardSet.Suits;
-        }
-
-        return run != 0;
-    }
+        || hand.RunsOf(ranks: 5, count: 2) != 0
+        || hand.RunsOf(ranks: 3, count: 3) != 0;
 }
