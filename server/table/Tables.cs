@@ -1,3 +1,5 @@
+using System.Globalization;
+using System.Text.Json.Nodes;
 using Velmora.Protocol;
 
 namespace Velmora.Server;
@@ -62,6 +64,12 @@ public sealed class Tables : Feature
         new(OperationCode.ShowAnnihilation, ShowAnnihilation),
     ];
 
+    public override IReadOnlyList<WebRoute> Routes =>
+    [
+        new("api/admin/get_detail_hand_log", call => FindHand(call, HandLogs.Find), WebAccess.Staff, IsRead: true),
+        new("api/admin/get_next_detail_hand_log", call => FindHand(call, HandLogs.FindNext), WebAccess.Staff, IsRead: true),
+    ];
+
     public ComputerPlayers Computers { get; }
 
     /// <summary>Says who may sit down at a tournament table. None as long as there is no tournament.</summary>
@@ -98,7 +106,7 @@ public sealed class Tables : Feature
             // Somebody goes, somebody else comes.
             var room = waiting[Server.Random.Next(waiting.Length)];
             room.Remove(room.Players.First().Account);
-            Fill(room, 1);
+            room.Sit(Computers.Take(1, room.Kind.Needed));
         }
     }
 
@@ -135,20 +143,11 @@ public sealed class Tables : Feature
         }
     }
 
-    private Room OpenWaiting(RoomKind kind, int computers)
+    private void OpenWaiting(RoomKind kind, int computers)
     {
         var room = Open(kind);
         house[kind] = room;
-        Fill(room, computers);
-        return room;
-    }
-
-    private void Fill(Room room, int computers)
-    {
-        for (int i = 0; i < computers && Invite(room) is { } account; i++)
-        {
-            room.Sit(account);
-        }
+        room.Sit(Computers.Take(computers, kind.Needed));
     }
 
     private void CreateRoom(Request request)
@@ -170,7 +169,7 @@ public sealed class Tables : Feature
             return;
         }
 
-        Enter(request, Open(kind), isLooker: false);
+        EnterNew(request, kind, computers: 0);
     }
 
     private void JoinRoom(Request request)
@@ -231,11 +230,19 @@ public sealed class Tables : Feature
             .FirstOrDefault();
         if (room == null)
         {
-            room = Open(kind);
-            Fill(room, kind.IsForAll ? kind.MaxPlayer - 1 : 0);
+            EnterNew(request, kind, kind.IsForAll ? kind.MaxPlayer - 1 : 0);
+            return;
         }
 
         Enter(request, room, isLooker: false);
+    }
+
+    private void EnterNew(Request request, RoomKind kind, int computers)
+    {
+        matchmaking.Cancel(request.Account);
+        var room = Open(kind);
+        room.Sit([request.Account, .. Computers.Take(computers, kind.Needed)]);
+        request.Answer(0, room.Snapshot(request.Account));
     }
 
     private void Enter(Request request, Room room, bool isLooker) => room.Run(() =>
@@ -419,6 +426,11 @@ public sealed class Tables : Feature
         request.Account.Edit(PlayerRecords.Profile).IsShowAnnihilation = request.Get<bool>(PlayerParameterCode.IsShowAnnihilation);
         request.Answer();
     }
+
+    private JsonNode? FindHand(WebCall call, Func<Store, long, string?> find) =>
+        call.Arguments is [var id, ..] && long.TryParse(id, CultureInfo.InvariantCulture, out long number) && find(Server.Store, number) is { } json
+            ? JsonNode.Parse(json)
+            : throw new WebException(1, "HandNotExists");
 
     private static T Need<T>(CustomParameter map, byte key) => map.Parameters.GetValueOrDefault(key) is T value ? value : throw Request.Malformed();
 }

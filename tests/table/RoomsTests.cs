@@ -1,4 +1,4 @@
-using System.Text.Json;
+using System.Text.Json.Nodes;
 using Velmora.Protocol;
 using Velmora.Server;
 using Xunit;
@@ -7,7 +7,8 @@ namespace Velmora.Tests;
 
 public sealed class RoomsTests : IDisposable
 {
-    private readonly TableServer server = new();
+    // With this seed nobody wins at once.
+    private readonly TableServer server = new(new() { Seed = 2 });
 
     public void Dispose() => server.Dispose();
 
@@ -56,4 +57,293 @@ public sealed class RoomsTests : IDisposable
         server.Pass(0.2);
         Assert.Equal(RoomErrorCode.Ok, me.Try(OperationCode.Ready));
     }
+
+    [Fact]
+    public void What_is_not_allowed_is_refused_and_changes_nothing()
+    {
+        var (host, guest, poor) = (server.Enter(), server.Enter(), server.Enter());
+        server.Do(() => poor.Account.Add(CurrencyType.Coin, -40_001, "Test"));
+        Assert.Equal(RoomErrorCode.UserNotInRoom, host.Try(OperationCode.Ready));
+        Assert.Equal(RoomErrorCode.UserNotInRoom, host.Try(OperationCode.ThirteenCard, (RoomKey.Act, (byte)1)));
+        Assert.Equal(RoomErrorCode.UserNotEnoughCoin, Result(poor.Room(OperationCode.JoinOrCreateRoom)));
+        Assert.Equal(RoomErrorCode.UserNotEnoughCoin, Result(poor.Room(OperationCode.CreateRoom)));
+        Assert.Equal(ErrorCode.OperationInvalid, host.Caller.Ask(OperationCode.CreateRoom, new() { [RoomKey.RoomName] = "Create" }).ReturnCode);
+        Assert.Equal(ErrorCode.OperationNotAuthorized, host.Caller.Ask(OperationCode.GetListRoom, new() { [RoomKey.IsVisible] = false }).ReturnCode);
+
+        var room = host.Room(OperationCode.CreateRoom, seats: 2, isVisible: false);
+        Assert.Equal(RoomErrorCode.PlayerCountMustGTZero, host.Try(OperationCode.Ready));
+        Assert.Equal(RoomErrorCode.PlayerCountMustGTZero, host.Join(room, isLooker: true));
+        Assert.Equal(RoomErrorCode.RoomNotExists, guest.Join(new(new() { [RoomKey.RoomId] = 5 })));
+        Assert.Equal(RoomErrorCode.PasswordWrong, guest.Try(
+            OperationCode.JoinRoom, (RoomKey.RoomId, room.GetInt(RoomKey.RoomId)), (RoomKey.Password, "x"), (RoomKey.IsLooker, false)));
+        Assert.Equal(RoomErrorCode.UserNotEnoughCoin, poor.Join(room));
+        Assert.Equal(RoomErrorCode.Ok, guest.Join(room));
+        server.Do(() => poor.Account.Add(CurrencyType.Coin, 40_001, "Test"));
+        Assert.Equal(RoomErrorCode.RoomIsFull, poor.Join(room));
+        Assert.Equal(RoomErrorCode.UserNotMasterClient, guest.Try(OperationCode.Ready));
+        Assert.Equal(RoomErrorCode.UserNotMasterClient, guest.Try(OperationCode.KickPlayerRoom, (RoomKey.UserId, host.Account.Id)));
+        Assert.Equal(RoomErrorCode.RoomNotStart, guest.Try(OperationCode.GetMyCardInRoom));
+
+        // Nobody but the host starts here, however long they wait.
+        server.Pass(60);
+        host.Events.Clear();
+        guest.Events.Clear();
+        Assert.Equal(RoomErrorCode.Ok, host.Try(OperationCode.Ready));
+        Assert.Equal(RoomErrorCode.RoomStart, host.Try(OperationCode.KickPlayerRoom, (RoomKey.UserId, guest.Account.Id)));
+        Assert.Equal(RoomErrorCode.UserInRoom, guest.Join(room, isLooker: true));
+        Assert.Equal(RoomErrorCode.UserInRoom, Result(guest.Room(OperationCode.CreateRoom)));
+        server.Pass(4);
+        var (turn, other) = host.IsOnTurn ? (host, guest) : (guest, host);
+        (byte, object?) act = (RoomKey.Act, (byte)0);
+        Assert.Equal(RoomErrorCode.NotMyTurn, other.Try(OperationCode.ThirteenCard, act, (RoomKey.Cards, new object?[] { (byte)1 })));
+        Assert.Equal(RoomErrorCode.CardInvalid, turn.Try(OperationCode.ThirteenCard, act, (RoomKey.Cards, new object?[] { (byte)200 })));
+        Assert.Equal(RoomErrorCode.CardInvalid, turn.Try(OperationCode.ThirteenCard, act, (RoomKey.Cards, Array.Empty<object?>())));
+        Assert.Equal(RoomErrorCode.CardInvalid, turn.Try(OperationCode.ThirteenCard, (RoomKey.Act, (byte)1)));
+        Assert.Equal(ErrorCode.OperationInvalid, turn.Caller.Ask(OperationCode.ThirteenCard, new() { [RoomKey.Act] = (byte)0, [RoomKey.Cards] = new object?[] { 5 } }).ReturnCode);
+        Assert.Equal([EventCode.OnStartGame], turn.Codes);
+        turn.Act();
+        other.Hear();
+        Assert.Equal([EventCode.OnStartGame, EventCode.OnUpdateGame], other.Codes);
+    }
+
+    [Fact]
+    public void Friends_at_a_private_table_come_go_and_are_sent_away()
+    {
+        var (host, friend, third) = (server.Enter(), server.Enter(), server.Enter());
+        var room = host.Room(OperationCode.CreateRoom, isVisible: false);
+        Assert.Equal(RoomErrorCode.Ok, host.Try(OperationCode.InviteFriendJoinRoom, (RoomKey.FriendIds, new object?[] { friend.Account.Id, "nobody" })));
+        friend.Hear();
+        Assert.Equal(RoomErrorCode.Ok, friend.Join(friend.Take(EventCode.OnInviteJoinRoom)));
+        host.Hear();
+        Assert.Equal((friend.Account.Id, (byte)1), Who(host.Take(EventCode.OnPlayerJoinRoom)));
+        Assert.Equal(RoomErrorCode.Ok, third.Join(room));
+        server.Pass(30);
+        Assert.Equal(3, server.Tables.RoomOf(host.Account)!.Players.Count());
+
+        Assert.Equal(RoomErrorCode.Ok, host.Try(OperationCode.KickPlayerRoom, (RoomKey.UserId, third.Account.Id)));
+        third.Hear();
+        Assert.Equal((byte)MasterClientKickReason.MasterClientKick, third.Take(EventCode.OnMasterClientKick).GetByte(RoomKey.Reason));
+        Assert.Equal(RoomErrorCode.RoomNotOpen, third.Join(room));
+        Assert.Equal(RoomErrorCode.Ok, third.Join(room, isLooker: true));
+        server.Pass(181);
+        Assert.Equal(RoomErrorCode.Ok, third.Join(room));
+
+        // In the middle of a hand nobody leaves, but it can be asked for and taken back.
+        Assert.Equal(RoomErrorCode.Ok, host.Try(OperationCode.Ready));
+        Assert.Equal(RoomErrorCode.UserRegisterLeaveRoom, host.Try(OperationCode.LeaveRoomVer2));
+        Assert.Equal(RoomErrorCode.UserUnRegisterLeaveRoom, host.Try(OperationCode.LeaveRoomVer2));
+        Assert.Equal(RoomErrorCode.UserRegisterLeaveRoom, host.Try(OperationCode.LeaveRoomVer2));
+        server.PassUntil(() => host.Codes.Contains(EventCode.OnLeaveRoom), 900, () => Act(host, friend, third));
+        Assert.Equal(3000, host.Events[^1].Ts - host.Events.Last(static e => e.Code == EventCode.OnEndGame).Ts, 100.0);
+        Assert.Equal([EventCode.OnPlayerLeaveRoom, EventCode.OnMasterClientSwitch], friend.Codes.TakeLast(2));
+        Assert.Equal(friend.Account.Id, friend.Events[^1].Data.GetString(RoomKey.MasterClient));
+        Assert.Equal(RoomErrorCode.Ok, friend.Try(OperationCode.LeaveRoomVer2));
+        Assert.Equal(RoomErrorCode.Ok, third.Try(OperationCode.LeaveRoomVer2));
+        Assert.Equal(RoomErrorCode.RoomNotExists, friend.Join(room));
+    }
+
+    [Fact]
+    public void A_lost_link_keeps_the_seat_until_the_hand_is_over()
+    {
+        var (me, other) = (server.Enter(), server.Enter());
+        var room = me.Room(OperationCode.CreateRoom, isVisible: false);
+        other.Join(room);
+        me.Try(OperationCode.Ready);
+        server.Pass(4);
+        Act(me, other, me);
+        server.Lose(me);
+        Assert.DoesNotContain(EventCode.OnPlayerLeaveRoom, other.Codes);
+
+        // The clock plays for him, faster when he has missed two turns.
+        server.Pass(36, other.Act);
+        var back = server.Enter(me.Key);
+        Assert.Equal(room.GetInt(RoomKey.RoomId), back.Login.GetInt(PlayerParameterCode.OldRoomId));
+        Assert.Equal("", back.Login.GetString(PlayerParameterCode.Password));
+        back.Events.Clear();
+        Assert.Equal(RoomErrorCode.Ok, back.Join(room));
+        Assert.Equal([EventCode.OnStartGame, EventCode.OnUpdateGame], back.Codes);
+        var start = back.Events[0].Data;
+        Assert.Equal(start.GetObjects(RoomKey.Cards)!.Length, (byte)start.GetObjects(RoomKey.CardCounts)![0]!);
+        Assert.InRange(start.GetObjects(RoomKey.Cards)!.Length, 1, 13);
+        server.PassUntil(() => back.IsOnTurn, 40, other.Act);
+        long turn = server.Now;
+        server.Pass(10);
+        Assert.True(back.IsOnTurn);
+        back.Act();
+        back.Events.Clear();
+        Assert.Equal(RoomErrorCode.Ok, back.Try(OperationCode.GetMyCardInRoom));
+        Assert.Equal([EventCode.OnStartGame, EventCode.OnUpdateGame], back.Codes);
+
+        // Lost for good: the seat is free when the hand is over, and the next login is an ordinary one.
+        server.Lose(back);
+        server.PassUntil(() => other.Codes.Contains(EventCode.OnPlayerLeaveRoom), 900, other.Act);
+        Assert.False(server.Enter(me.Key).Login.ContainsKey(PlayerParameterCode.OldRoomId));
+    }
+
+    [Fact]
+    public void A_beaten_2_is_paid_at_once()
+    {
+        using var hall = new TableServer(new() { Seed = 1, StackedDeck = "3S 2H 2S KH \n 4S 4C 4D 4H 5S" });
+        var (loser, winner) = (hall.Enter(), hall.Enter());
+        winner.Join(loser.Room(OperationCode.CreateRoom, isVisible: false));
+        loser.Try(OperationCode.Ready);
+        void Play(Guest guest, string cards) => Assert.Equal(RoomErrorCode.Ok, guest.Try(
+            OperationCode.ThirteenCard, (RoomKey.Act, (byte)0), (RoomKey.Cards, Deck.Stack(cards).Take(cards.Split(' ').Length).Cast<object?>().ToArray())));
+        Play(loser, "3S");
+        winner.Act();
+        Play(loser, "2H");
+        winner.Hear();
+        winner.Events.Clear();
+        Play(winner, "4S 4C 4D 4H");
+        Assert.Equal([EventCode.OnUpdateGame, EventCode.OnBlockTwo], winner.Codes);
+        object?[] payment = winner.Last(EventCode.OnBlockTwo).GetObjects(RoomKey.BlockedTwo)!;
+        Assert.Equal([(byte)0, -10_000L, 40_000L], (object?[])payment[0]!);
+        Assert.Equal([(byte)1, 10_000L, 60_000L, 1, 1], (object?[])payment[1]!);
+        Assert.Equal((40_000, 60_000), (loser.Account[CurrencyType.Coin], winner.Account[CurrencyType.Coin]));
+
+        // Staff see the payment just before the play that brought it.
+        var steps = JsonNode.Parse(HandLogs.Find(hall.Store, 1)!)!["Details"]!.AsArray().Select(static step => (HandLogEventCode)(byte)step!["EventCode"]!);
+        Assert.Equal([HandLogEventCode.OnStartGame, .. Enumerable.Repeat(HandLogEventCode.OnUpdateGame, 3), HandLogEventCode.OnBlockTwo], steps);
+    }
+
+    [Fact]
+    public void Who_watches_sees_the_table_and_no_hand()
+    {
+        var (player, looker) = (server.Enter(), server.Enter());
+        var row = (object?[])looker.Ask(OperationCode.GetListRoom, (RoomKey.IsVisible, true)).GetObjects(RoomKey.Rooms)![0]!;
+        Assert.Equal([typeof(int), typeof(string), typeof(string), typeof(byte), typeof(byte), typeof(long), typeof(bool)], row[..7].Select(static v => v!.GetType()));
+        var room = player.Room(OperationCode.JoinOrCreateRoom);
+        Assert.Equal(RoomErrorCode.Ok, looker.Join(room, isLooker: true));
+        player.Hear();
+        Assert.Equal(1, player.Take(EventCode.OnLookerJoinRoom).GetByte(RoomKey.CurrentLookerCount));
+        player.Try(OperationCode.Ready);
+        looker.Hear();
+        Assert.False(looker.Take(EventCode.OnStartGame).ContainsKey(RoomKey.Cards));
+        Assert.Equal(RoomErrorCode.UserNotInRoom, looker.Try(OperationCode.ThirteenCard, (RoomKey.Act, (byte)1)));
+        server.Pass(8, player.Act);
+        Assert.All(looker.Codes, static code => Assert.Equal(EventCode.OnUpdateGame, code));
+
+        // Somebody who comes now gets one picture of the table.
+        var late = server.Enter();
+        late.Join(room, isLooker: true);
+        Assert.Equal(4, late.Take(EventCode.OnUpdateGame).GetObjects(RoomKey.States)!.Length);
+        Assert.Equal(RoomErrorCode.Ok, late.Try(OperationCode.LeaveRoomVer2));
+        player.Hear();
+        Assert.Equal(1, player.Last(EventCode.OnLookerLeaveRoom).GetByte(RoomKey.CurrentLookerCount));
+    }
+
+    [Fact]
+    public void Emoji_go_to_everybody_and_things_are_thrown_only_now_and_then()
+    {
+        var (me, other) = (server.Enter(), server.Enter());
+        other.Join(me.Room(OperationCode.CreateRoom, isVisible: false));
+        me.Hear();
+        me.Events.Clear();
+        (byte, object?) Message(params (byte Key, object? Value)[] entries) => (RoomKey.CustomRoomProperties, entries.ToDictionary(static e => e.Key, static e => e.Value));
+        Assert.Equal(RoomErrorCode.Ok, me.Try(OperationCode.SendRPCForRoom, Message((20, (byte)0), (21, (byte)1), (22, (short)7), (99, "junk"))));
+        Assert.False(me.Take(EventCode.OnSendRPCForRoom).GetCustomParameters(RoomKey.CustomRoomProperties)!.ContainsKey(99));
+        var throwing = Message((20, (byte)1), (22, (short)2), (23, other.Account.Id));
+        Assert.Equal(RoomErrorCode.Ok, me.Try(OperationCode.SendRPCForRoom, throwing));
+        Assert.Equal(RoomErrorCode.NotMyTurn, me.Try(OperationCode.SendRPCForRoom, throwing));
+        server.Pass(10);
+        Assert.Equal(RoomErrorCode.Ok, me.Try(OperationCode.SendRPCForRoom, throwing));
+        other.Hear();
+        Assert.Equal(3, other.Codes.Count(static code => code == EventCode.OnSendRPCForRoom));
+        foreach (var (key, value) in new (byte, object?)[] { (20, 1), (20, (byte)7), (23, "nobody"), (23, me.Account.Id), (22, 2) })
+        {
+            var message = new Dictionary<byte, object?> { [20] = (byte)1, [22] = (short)2, [23] = other.Account.Id, [key] = value };
+            Assert.Equal(ErrorCode.OperationInvalid, me.Caller.Ask(OperationCode.SendRPCForRoom, new() { [RoomKey.CustomRoomProperties] = message }).ReturnCode);
+        }
+    }
+
+    [Fact]
+    public void Ranked_hands_take_energy_and_change_the_rating()
+    {
+        var (me, other) = (server.Enter(), server.Enter());
+        Assert.Equal(-10_000, me.Login.GetCustomParameters(PlayerParameterCode.UserStatistic)!.GetInt(PlayerParameterCode.MMR));
+        server.Do(() => other.Account.Edit(PlayerRecords.Energy).TsFull = server.Now + (98 * Energy.Period));
+        Assert.Equal(RoomErrorCode.UserNotEnoughEnergy, other.Try(OperationCode.MatchMakingVer2));
+        Assert.Equal(RoomErrorCode.WaitingMatching, me.Try(OperationCode.MatchMakingVer2));
+        Assert.Equal(RoomErrorCode.Ok, me.Try(OperationCode.CancelMatchMaking));
+        server.Pass(9);
+        Assert.Empty(me.Events);
+        Assert.Equal(RoomErrorCode.WaitingMatching, me.Try(OperationCode.MatchMakingVer2));
+        long asked = server.Now;
+        server.PassUntil(() => me.Events.Count > 0, 9);
+        Assert.InRange(server.Now, asked + 3000, asked + 8100);
+        var room = me.Take(EventCode.OnMatchingOk);
+        Assert.Equal(4, room.GetObjects(RoomKey.Seats)!.Length);
+        Assert.Equal(RoomErrorCode.Ok, me.Try(OperationCode.Ready));
+        server.PassUntil(() => me.Codes.Contains(EventCode.OnEndGame), 900, me.Act);
+        object?[] own = (object?[])me.Last(EventCode.OnEndGame).GetObjects(RoomKey.Results)![room.GetByte(RoomKey.Seat)]!;
+        Assert.Equal(-2, own[5]);
+        Assert.Equal(1000 + (int)own[4]!, me.Account[CurrencyType.MMR]);
+        Assert.Equal(98, Energy.Now(me.Account.Read(PlayerRecords.Energy), server.Now));
+        server.Pass(2.1);
+        Assert.True(me.Last(EventCode.OnPlayerInfomationChange).ContainsKey(PlayerParameterCode.UserEnergy));
+        server.Do(() => me.Account.Add(CurrencyType.MMR, -5000, "Test"));
+        server.PassUntil(() => me.Codes.Contains(EventCode.OnMasterClientKick), 5);
+        Assert.Equal((byte)MasterClientKickReason.UserNotEnoughtMMR, me.Last(EventCode.OnMasterClientKick).GetByte(RoomKey.Reason));
+        Assert.Equal(RoomErrorCode.UserNotEnoughMMR, me.Try(OperationCode.MatchMakingVer2));
+    }
+
+    /// <summary>Two players, five hands, each worth more than the last.</summary>
+    [Fact]
+    public void A_series_runs_from_one_to_five()
+    {
+        var me = server.Enter();
+        server.Do(() => me.Account.Add(CurrencyType.Coin, 1_000_000, "Test"));
+        var room = me.Room(OperationCode.JoinOrCreateRoom, ThirteenCardGameMode.AnnihilationMode, seats: 2);
+        for (byte hand = 1; hand <= RoomKind.SeriesLength; hand++)
+        {
+            server.PassUntil(() => me.Codes.Contains(EventCode.OnPlayerReady), 12);
+            Assert.True(me.Ask(OperationCode.Ready).GetBool(RoomKey.IsReady));
+            Assert.Equal(hand, me.Last(EventCode.OnStartGame).GetByte(RoomKey.HandCount));
+            server.PassUntil(() => me.Codes.Contains(EventCode.OnEndGame), 900, me.Act);
+            var end = me.Last(EventCode.OnEndGame);
+            Assert.Equal(hand == RoomKind.SeriesLength ? 0 : hand + 1, end.GetByte(RoomKey.HandCount));
+            object?[] own = (object?[])end.GetObjects(RoomKey.Results)![room.GetByte(RoomKey.Seat)]!;
+            Assert.Equal((end.GetBool(RoomKey.IsWhite) ? 2 : hand) * 10_000, Math.Abs((long)own[1]!));
+            me.Events.Clear();
+        }
+    }
+
+    [Fact]
+    public void Nothing_is_stuck_when_nobody_does_anything()
+    {
+        var guests = Enumerable.Range(0, 3).Select(_ => server.Enter()).ToArray();
+        int free = server.Tables.Computers.All.Count(a => server.Tables.RoomOf(a) == null);
+        Array.ForEach(guests, static g => g.Room(OperationCode.JoinOrCreateRoom));
+        server.PassUntil(() => guests.All(static g => g.Codes.Contains(EventCode.OnMasterClientKick)), 600);
+        Assert.All(guests, static g => Assert.Equal((byte)MasterClientKickReason.UserAFK, g.Last(EventCode.OnMasterClientKick).GetByte(RoomKey.Reason)));
+        Assert.All(guests, g => Assert.Null(server.Tables.RoomOf(g.Account)));
+        server.Pass(90);
+        Assert.Equal(free, server.Tables.Computers.All.Count(a => server.Tables.RoomOf(a) == null));
+    }
+
+    [Fact]
+    public void A_thousand_hands_move_money_and_neither_make_nor_lose_any()
+    {
+        using var hall = new TableServer(new() { Seed = 5, ComputerPace = 0 }) { Step = 2 };
+        var lookers = Enumerable.Range(0, 8).Select(_ => hall.Enter()).ToArray();
+        object?[] rooms = lookers[0].Ask(OperationCode.GetListRoom, (RoomKey.IsVisible, true)).GetObjects(RoomKey.Rooms)!;
+        for (int i = 0; i < lookers.Length; i++)
+        {
+            Assert.Equal(RoomErrorCode.Ok, lookers[i].Join(new(new() { [RoomKey.RoomId] = ((object?[])rooms[i]!)[0] }), isLooker: true));
+        }
+
+        hall.PassUntil(() => HandLogs.LastId(hall.Store) >= 1000, 20_000, () => Array.ForEach(lookers, static l => l.Events.Clear()));
+        Assert.All(lookers, l => Assert.NotNull(hall.Tables.RoomOf(l.Account)));
+        Assert.Equal(0, hall.Store.First("SELECT sum(amount) FROM log WHERE what='Coin' AND reason IN ('Hand', 'TwoBeaten')", static r => r.GetInt64(0)));
+        for (long id = 1; id <= 1000; id += 37)
+        {
+            HandLogs.FindRecord(hall.Store, id)!.Replay();
+        }
+    }
+
+    private static RoomErrorCode Result(CustomParameter answer) => (RoomErrorCode)answer.GetShort(PlayerParameterCode.Result);
+
+    private static (string?, byte) Who(CustomParameter joined) => (joined.GetString(RoomKey.UserId), joined.GetByte(RoomKey.PlayerSeat));
+
+    private static void Act(params Guest[] guests) => Array.ForEach(guests, static g => g.Act());
 }

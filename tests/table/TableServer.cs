@@ -7,7 +7,6 @@ namespace Velmora.Tests;
 /// <summary>A server with people at its tables. Time passes in small steps, as it does for them.</summary>
 public sealed class TableServer(ServerSettings? settings = null) : IDisposable
 {
-    private const double Step = 0.1;
 
     private readonly TestServer server = new(settings: settings);
     private readonly List<Guest> guests = [];
@@ -33,14 +32,18 @@ public sealed class TableServer(ServerSettings? settings = null) : IDisposable
         Game.RunPending();
     }
 
+    /// <summary>How many seconds pass at once.</summary>
+    public double Step { get; set; } = 0.1;
+
     public void Pass(double seconds, Action? each = null)
     {
         for (int i = 0; i < Math.Round(seconds / Step); i++)
         {
             server.Pass(Step);
+            bool isTime = ++steps % 10 == 0;
             foreach (var guest in guests)
             {
-                if (++steps % 100 == 0)
+                if (isTime)
                 {
                     guest.Caller.AskAll(Message.KeepAlive(0));
                 }
@@ -131,6 +134,7 @@ public sealed class Guest
     /// <summary>Passes, or leads the lowest card.</summary>
     public void Act()
     {
+        Hear();
         if (!IsOnTurn)
         {
             return;

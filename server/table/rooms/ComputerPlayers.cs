@@ -50,18 +50,21 @@ public sealed class ComputerPlayers(GameServer server)
         free.AddRange(all);
     }
 
-    /// <summary>One who has nothing to do and can pay, or nobody. The nearer the rating, the likelier.</summary>
+    /// <summary>One who has nothing to do, with enough coins; nobody when all are busy. The nearer the rating, the likelier.</summary>
     public Account? Take(long coins, int? rating = null)
     {
-        foreach (var poor in free.Where(a => a[CurrencyType.Coin] < LeastCoins))
-        {
-            poor.Add(CurrencyType.Coin, LeastCoins * server.Random.Next(2, 6), "Refill");
-        }
-
-        var able = free.Where(a => a[CurrencyType.Coin] >= coins).ToList();
-        if (able.Count == 0)
+        if (free.Count == 0)
         {
             return null;
+        }
+
+        var able = free.Where(a => a[CurrencyType.Coin] >= Math.Max(coins, LeastCoins)).ToList();
+        if (able.Count * 2 <= free.Count)
+        {
+            // Whoever has lost too much buys coins, as people do.
+            var poor = free.MinBy(static a => a[CurrencyType.Coin])!;
+            poor.Add(CurrencyType.Coin, Math.Max(coins, LeastCoins) * server.Random.Next(2, 6), "Refill");
+            able.Add(poor);
         }
 
         var next = rating == null ? able[server.Random.Next(able.Count)] : able.MinBy(a => Math.Abs(a[CurrencyType.MMR] - rating.Value) + server.Random.Next(300))!;
@@ -69,6 +72,9 @@ public sealed class ComputerPlayers(GameServer server)
         next.TsLastSeen = server.Clock.Now;
         return next;
     }
+
+    /// <summary>So many of them, or as many as there are.</summary>
+    public List<Account> Take(int count, long coins, int? rating = null) => [.. Enumerable.Range(0, count).Select(_ => Take(coins, rating)).OfType<Account>()];
 
     public void GiveBack(Account account)
     {

@@ -49,16 +49,8 @@ internal sealed class Matchmaking(Tables tables, GameServer server)
         }
 
         var room = tables.Open(RoomKind.Ranked);
-        foreach (var account in people)
-        {
-            room.Sit(account);
-        }
-
-        while (room.FreeSeats > 0 && tables.Invite(room) is { } computer)
-        {
-            room.Sit(computer);
-        }
-
+        var computers = tables.Computers.Take(Room.Seats - people.Count, RoomKind.Ranked.Needed, rating);
+        room.Sit(people.Concat(computers));
         if (room.Players.Count() == 1)
         {
             room.Remove(first);

@@ -134,23 +134,31 @@ public sealed class Room
             : RoomErrorCode.Ok;
     }
 
-    /// <summary>Gives the lowest free seat.</summary>
-    internal Player Sit(Account account)
+    /// <summary>Somebody comes and takes a seat.</summary>
+    internal void Sit(Account account)
     {
-        byte seat = (byte)Array.IndexOf(seats, null);
-        var player = new Player(account, seat, tables.Computers.Has(account)) { Patience = server.Random.Next(4, 20) };
-        seats[seat] = player;
-        tables.Place(account, this);
+        var player = Place(account);
         ClearReady();
-        Raise(EventCode.OnPlayerJoinRoom, new() { [RoomKey.UserId] = account.Id, [RoomKey.PlayerSeat] = seat, [RoomKey.PlayerIsReady] = false }, except: account);
+        Raise(
+            EventCode.OnPlayerJoinRoom, new() { [RoomKey.UserId] = account.Id, [RoomKey.PlayerSeat] = player.Seat, [RoomKey.PlayerIsReady] = false }, except: account);
         Hand?.Log.Come(player, hasCome: true);
-        if (Host == null || (Host.IsComputer && !player.IsComputer))
+        if (Host!.IsComputer && !player.IsComputer)
         {
             SetHost(player, except: account);
         }
 
         Settle();
-        return player;
+    }
+
+    /// <summary>The first players of a new room: they are told of the room, not of each other.</summary>
+    internal void Sit(IEnumerable<Account> accounts)
+    {
+        foreach (var account in accounts)
+        {
+            Place(account);
+        }
+
+        Settle();
     }
 
     internal void Watch(Account account)
@@ -348,6 +356,17 @@ public sealed class Room
 
     internal bool CanPay(Account account) => Purse.Of(account, Kind) >= Kind.Needed;
 
+    /// <summary>Gives the lowest free seat.</summary>
+    private Player Place(Account account)
+    {
+        byte seat = (byte)Array.IndexOf(seats, null);
+        var player = new Player(account, seat, tables.Computers.Has(account)) { Patience = server.Random.Next(4, 20) };
+        seats[seat] = player;
+        Host ??= player;
+        tables.Place(account, this);
+        return player;
+    }
+
     private void TellRecords(IEnumerable<Player> players)
     {
         byte[] parts = [PlayerParameterCode.UserCurrency, PlayerParameterCode.UserStatistic, PlayerParameterCode.UserAchievement, PlayerParameterCode.UserDailyQuest];
@@ -359,9 +378,11 @@ public sealed class Room
 
     private void LetLeave()
     {
+        // One at a time, never in the middle of a series, and only when enough stay to go on.
+        var tired = HandCount == 0 && Able().Count > 2 ? Players.FirstOrDefault(static p => p.IsComputer && p.Patience <= 0) : null;
         foreach (var player in Players.ToArray())
         {
-            if (player.IsLost || (player.IsComputer && player.Patience <= 0))
+            if (player.IsLost || player == tired)
             {
                 Remove(player.Account);
             }

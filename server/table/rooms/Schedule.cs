@@ -8,7 +8,7 @@ internal sealed class Schedule(GameServer server, Action<Action> run)
     public ITimer After(double seconds, Action action)
     {
         ITimer timer = null!;
-        timer = server.After(TimeSpan.FromSeconds(seconds), () =>
+        timer = server.After(TimeSpan.FromSeconds(Math.Max(0, seconds)), () =>
         {
             if (Cancel(timer))
             {

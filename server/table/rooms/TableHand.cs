@@ -220,6 +220,7 @@ public sealed class TableHand
 
     private void End(HandResult result)
     {
+        schedule.Cancel(next);
         object?[] results = new object?[Room.Seats];
         foreach (var seat in result.Seats)
         {

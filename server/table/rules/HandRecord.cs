@@ -33,7 +33,8 @@ public sealed record HandRecord(HandSetup Setup, IReadOnlyList<HandAction> Actio
         var hand = new Hand(Setup);
         foreach (var action in Actions)
         {
-            onStep?.Invoke(hand, Do(hand, action));
+            var news = Do(hand, action);
+            onStep?.Invoke(hand, news);
         }
 
         return hand.Result is { } result && result.IsWhite == Result.IsWhite && result.Seats.SequenceEqual(Result.Seats)
