@@ -1,24 +1,8 @@
 // The name of the game, its mark and the application icon.
+import { letterDefs, relief } from './letters.mjs';
 import { draw, gold, gradient, outline, page, radial, suit } from './tools.mjs';
 
-const defs = `<defs>${gradient('face', [['#fffbe0', 0], ['#ffe680', 0.3], ['#ffc02e', 0.55], ['#f58a12', 0.85], ['#ffb43a', 1]])}${gradient('side', ['#c46a0c', '#6b2d06'])}${gradient('au', gold)}
-    <filter id="shadow" x="-.2" y="-.3" width="1.4" height="1.8"><feGaussianBlur stdDeviation="7"/></filter>
-    <filter id="bevel" x="-.05" y="-.05" width="1.1" height="1.1">
-        <feGaussianBlur in="SourceAlpha" stdDeviation="2.6" result="soft"/>
-        <feSpecularLighting in="soft" surfaceScale="5" specularConstant="1.1" specularExponent="38" lighting-color="#fffdf0" result="light"><feDistantLight azimuth="250" elevation="36"/></feSpecularLighting>
-        <feComposite in="light" in2="SourceAlpha" operator="in" result="lit"/>
-        <feComposite in="SourceGraphic" in2="lit" operator="arithmetic" k2="1" k3=".75"/>
-    </filter></defs>`;
-
-/** Letters with a dark rim, a thick side and a shining face. */
-function relief(d, depth, rim) {
-    const side = Array.from({ length: depth }, (_, i) => `<path d="${d}" transform="translate(0 ${depth - i})"/>`).join('');
-    return `<g transform="translate(0 ${depth * 1.6})" filter="url(#shadow)" opacity=".55"><path d="${d}" stroke="#000" stroke-width="${rim * 2}" stroke-linejoin="round"/></g>
-        <g fill="#4a1d04" stroke="#4a1d04" stroke-width="${rim * 2}" stroke-linejoin="round">${side}<path d="${d}"/></g>
-        <g fill="url(#side)" stroke="url(#side)" stroke-width="${rim * 0.7}" stroke-linejoin="round">${side}</g>
-        <path d="${d}" fill="url(#face)" filter="url(#bevel)"/>`;
-}
-
+const defs = letterDefs() + `<defs>${gradient('au', gold)}</defs>`;
 const name = outline('Velmora', 220, 0.012);
 const pad = 34;
 const width = Math.round(name.width + 2 * pad), height = Math.round(name.height + 2 * pad + 16);
