@@ -98,14 +98,14 @@ internal static class ShellSamples
     [ModuleInitializer]
     internal static void Add()
     {
-        var names = (string[])["buttons", "panels", "inputs", "people"];
+        var names = (string[])["buttons", "panels", "inputs", "people", "live"];
         for (int i = 0; i < names.Length; i++)
         {
             int sheet = i;
             Sample.Add(Sample.Screen($"kit-{i + 1}-{names[i]}", () => Page(sheet)) with { Large = true });
         }
 
-        Sample.Add(new Sample("kit-5-opened", Opened) { Large = true }, Sample.Screen("welcome", static () => new WelcomeScreen()));
+        Sample.Add(new Sample("kit-6-opened", Opened) { Large = true }, Sample.Screen("welcome", static () => new WelcomeScreen()));
     }
 
     private static void Opened(World world)

@@ -25,7 +25,7 @@ internal sealed class Skeleton
         parents = [.. parts.Select(p => p.Parent == null ? -1 : Array.IndexOf(names, p.Parent))];
         order = [.. Enumerable.Range(0, parts.Length).Where(i => parts[i].Picture != null).OrderBy(i => parts[i].Z).ThenBy(i => Array.IndexOf(file.Parts, parts[i]))];
         colours = [.. parts.Select(static p => p.Colour == null ? Colors.White : Color.Parse(p.Colour))];
-        animations = file.Animations.ToDictionary(static a => a.Key, a => new SkeletonAnimation(a.Value, names), StringComparer.OrdinalIgnoreCase);
+        animations = file.Animations.ToDictionary(static a => a.Key, a => new SkeletonAnimation(a.Value, parts), StringComparer.OrdinalIgnoreCase);
         Skins = new(file.Skins, StringComparer.OrdinalIgnoreCase);
         Size = new Size(file.Size[0], file.Size[1]);
     }
@@ -55,7 +55,7 @@ internal sealed class Skeleton
     {
         try
         {
-            return new Skeleton(JsonSerializer.Deserialize(text, SkeletonJson.Default.SkeletonFile)!);
+            return new Skeleton(JsonSerializer.Deserialize(text, SkeletonJson.Default.SkeletonFile) ?? throw new FormatException("It is empty."));
         }
         catch (Exception e) when (e is JsonException or FormatException or InvalidOperationException or ArgumentException or IndexOutOfRangeException)
         {

@@ -7,8 +7,18 @@ internal sealed class SkeletonAnimation
 {
     private static readonly Dictionary<string, Func<double, double>> Eases = new(StringComparer.OrdinalIgnoreCase)
     {
-        ["Linear"] = Ease.Linear, ["InQuad"] = Ease.InQuad, ["OutQuad"] = Ease.OutQuad, ["InOutQuad"] = Ease.InOutQuad, ["InCubic"] = Ease.InCubic, ["OutCubic"] = Ease.OutCubic,
-        ["InOutCubic"] = Ease.InOutCubic, ["InOutSine"] = Ease.InOutSine, ["InBack"] = Ease.InBack, ["OutBack"] = Ease.OutBack, ["OutElastic"] = Ease.OutElastic, ["OutBounce"] = Ease.OutBounce,
+        ["Linear"] = Ease.Linear,
+        ["InQuad"] = Ease.InQuad,
+        ["OutQuad"] = Ease.OutQuad,
+        ["InOutQuad"] = Ease.InOutQuad,
+        ["InCubic"] = Ease.InCubic,
+        ["OutCubic"] = Ease.OutCubic,
+        ["InOutCubic"] = Ease.InOutCubic,
+        ["InOutSine"] = Ease.InOutSine,
+        ["InBack"] = Ease.InBack,
+        ["OutBack"] = Ease.OutBack,
+        ["OutElastic"] = Ease.OutElastic,
+        ["OutBounce"] = Ease.OutBounce,
         ["Hold"] = static t => t < 1 ? 0 : 1,
     };
 
@@ -16,13 +26,13 @@ internal sealed class SkeletonAnimation
     private readonly List<(int Part, double At, string Picture)> swaps = [];
     private readonly EventFile[] events;
 
-    public SkeletonAnimation(AnimationFile file, string[] parts)
+    public SkeletonAnimation(AnimationFile file, PartFile[] parts)
     {
         Length = file.Length > 0 ? file.Length : throw new FormatException("An animation has no length.");
         events = [.. file.Events.OrderBy(static e => e.At)];
         foreach (var (name, keys) in file.Keys)
         {
-            int part = Array.IndexOf(parts, name);
+            int part = Array.FindIndex(parts, p => p.Name == name);
             if (part < 0)
             {
                 throw new FormatException($"There is no part {name}.");
@@ -33,8 +43,8 @@ internal sealed class SkeletonAnimation
             Add(part, keys, 0, static k => k.Rotation, static (ref PartPose p, double v) => p.Rotation += v);
             Add(part, keys, 1, static k => k.ScaleX ?? k.Scale, static (ref PartPose p, double v) => p.ScaleX *= v);
             Add(part, keys, 1, static k => k.ScaleY ?? k.Scale, static (ref PartPose p, double v) => p.ScaleY *= v);
-            Add(part, keys, 1, static k => k.Alpha, static (ref PartPose p, double v) => p.Alpha *= v);
-            AddColours(part, keys);
+            Add(part, keys, parts[part].Alpha, static k => k.Alpha, static (ref PartPose p, double v) => p.Alpha = v);
+            AddColours(part, keys, parts[part].Colour == null ? Colors.White : Color.Parse(parts[part].Colour!));
             swaps.AddRange(keys.Where(static k => k.Picture != null).Select(k => (part, k.At, k.Picture!)));
         }
     }
@@ -118,12 +128,12 @@ internal sealed class SkeletonAnimation
     }
 
     /// <summary>A colour is three tracks.</summary>
-    private void AddColours(int part, KeyFile[] keys)
+    private void AddColours(int part, KeyFile[] keys, Color own)
     {
         double? Read(KeyFile key, Func<Color, byte> channel) => key.Colour == null ? null : channel(Color.Parse(key.Colour));
-        Add(part, keys, 255, k => Read(k, static c => c.R), static (ref PartPose p, double v) => p.Colour = new Color(p.Colour.A, (byte)v, p.Colour.G, p.Colour.B));
-        Add(part, keys, 255, k => Read(k, static c => c.G), static (ref PartPose p, double v) => p.Colour = new Color(p.Colour.A, p.Colour.R, (byte)v, p.Colour.B));
-        Add(part, keys, 255, k => Read(k, static c => c.B), static (ref PartPose p, double v) => p.Colour = new Color(p.Colour.A, p.Colour.R, p.Colour.G, (byte)v));
+        Add(part, keys, own.R, k => Read(k, static c => c.R), static (ref PartPose p, double v) => p.Colour = new Color(p.Colour.A, (byte)v, p.Colour.G, p.Colour.B));
+        Add(part, keys, own.G, k => Read(k, static c => c.G), static (ref PartPose p, double v) => p.Colour = new Color(p.Colour.A, p.Colour.R, (byte)v, p.Colour.B));
+        Add(part, keys, own.B, k => Read(k, static c => c.B), static (ref PartPose p, double v) => p.Colour = new Color(p.Colour.A, p.Colour.R, p.Colour.G, (byte)v));
     }
 
     private static Func<double, double> EaseOf(string? name) =>

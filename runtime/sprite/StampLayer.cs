@@ -61,6 +61,7 @@ public abstract class StampLayer : Control
         {
             visual = element.Compositor.CreateCustomVisual(new Painter(spare, Reach));
             visual.Size = new Avalonia.Vector(Bounds.Width, Bounds.Height);
+            visual.ClipToBounds = false;
             ElementComposition.SetElementChildVisual(this, visual);
             last.Clear();
             asked = false;
@@ -176,11 +177,6 @@ public abstract class StampLayer : Control
             var screen = new Matrix3x2(m.ScaleX, m.SkewY, m.SkewX, m.ScaleY, m.TransX, m.TransY);
             foreach (var stamp in frame.Stamps)
             {
-                if (!RenderClipIntersectes(stamp.Bounds))
-                {
-                    continue;
-                }
-
                 var seen = stamp with { Opacity = stamp.Opacity * (float)lease.CurrentOpacity };
                 if (lease.GrContext == null)
                 {

@@ -62,7 +62,10 @@ public class RichText : TextBlock
 
     protected override Type StyleKeyOverride => typeof(TextBlock);
 
-    /// <summary>The size and the number of lines that the text would take at a width.</summary>
+    /// <summary>
+    /// The size and the number of lines that the text would take at a width. To measure the rows of a list, keep one hidden beside it: fonts come from
+    /// the tree.
+    /// </summary>
     public (Size Size, int Lines) MeasureAt(double width)
     {
         using var layout = Lay(width, double.PositiveInfinity);
