@@ -1,13 +1,14 @@
 using System.Globalization;
 using System.Net;
 using Velmora.Client;
+using Velmora.Server;
 
 namespace Velmora.App;
 
 /// <summary>What the player asks for on the command line or, where that is silent, through the environment. help.txt tells the options.</summary>
-internal sealed record Options(ServerAddress? Server, string Data, SystemLanguage? Language, string? Bench, int? Simulate)
+internal sealed record Options(ServerAddress? Server, string Data, SystemLanguage? Language, string? Bench, int? Simulate, ServerSettings Own)
 {
-    private static readonly string[] Names = ["server", "web", "data", "language", "bench", "simulate"];
+    private static readonly string[] Names = ["server", "web", "data", "language", "bench", "simulate", "seed", "deck", "pace"];
 
     private static readonly string[] Scenes = ["start", "rest", "deal", "dialog"];
 
@@ -49,7 +50,13 @@ internal sealed record Options(ServerAddress? Server, string Data, SystemLanguag
             Option("data") ?? Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create), "velmora"),
             Option("language") is { } language ? ReadLanguage(language) : null,
             scene,
-            told.TryGetValue("simulate", out string? hands) ? ReadCount(hands) : null);
+            told.TryGetValue("simulate", out string? hands) ? ReadCount(hands) : null,
+            new()
+            {
+                Seed = Option("seed") is { } seed ? ReadSeed(seed) : null,
+                StackedDeck = Option("deck") is { } deck ? ReadDeck(deck) : null,
+                ComputerPace = Option("pace") is { } pace ? ReadPace(pace) : 1,
+            });
     }
 
     private static DnsEndPoint ReadAddress(string text) =>
@@ -64,6 +71,19 @@ internal sealed record Options(ServerAddress? Server, string Data, SystemLanguag
 
     private static int ReadCount(string text) =>
         int.TryParse(text, NumberStyles.None, CultureInfo.InvariantCulture, out int count) && count > 0 ? count : throw new FormatException($"This is no number of hands: {text}");
+
+    private static int ReadSeed(string text) =>
+        int.TryParse(text, NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out int seed) ? seed : throw new FormatException($"A seed is a whole number, not {text}");
+
+    private static double ReadPace(string text) =>
+        double.TryParse(text, NumberStyles.AllowDecimalPoint, CultureInfo.InvariantCulture, out double pace) && pace <= 10 ? pace : throw new FormatException($"The pace is 0 to 10, not {text}");
+
+    private static string ReadDeck(string file)
+    {
+        string text = File.Exists(file) ? File.ReadAllText(file) : throw new FormatException($"There is no file {file}");
+        Deck.Stack(text);
+        return text;
+    }
 
     private static SystemLanguage ReadLanguage(string text) => text.ToLowerInvariant() switch
     {

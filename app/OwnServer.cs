@@ -9,11 +9,12 @@ namespace Velmora.App;
 /// <summary>The server that the game brings along. It comes up beside the window, never before it.</summary>
 internal sealed class OwnServer : IDisposable
 {
-    private readonly Task<(Store Store, GameServer Server, DnsEndPoint Address)> game = Task.Run(StartGame);
+    private readonly Task<(Store Store, GameServer Server, DnsEndPoint Address)> game;
     private readonly Task<WebApplication> web;
 
-    public OwnServer()
+    public OwnServer(ServerSettings settings)
     {
+        game = Task.Run(() => StartGame(settings));
         web = StartWeb();
         Task.WhenAll(game, web).ContinueWith(
         static t => Log.Error(t.Exception!, "The own server did not start"), CancellationToken.None, TaskContinuationOptions.OnlyOnFaulted, TaskScheduler.Default);
@@ -41,10 +42,10 @@ internal sealed class OwnServer : IDisposable
     private async Task<WebApplication> StartWeb() =>
         await WebServer.StartAsync((await game.ConfigureAwait(false)).Server.Web, folder: Path.Combine(DataFolder.Root, "www")).ConfigureAwait(false);
 
-    private static (Store Store, GameServer Server, DnsEndPoint Address) StartGame()
+    private static (Store Store, GameServer Server, DnsEndPoint Address) StartGame(ServerSettings settings)
     {
         var store = new Store(Path.Combine(DataFolder.Root, "server.db"));
-        var server = new GameServer(TimeProvider.System, store) { Failed = static e => Log.Error(e, "Server"), Log = static line => Log.Info($"Server: {line}") };
+        var server = new GameServer(TimeProvider.System, store, settings) { Failed = static e => Log.Error(e, "Server"), Log = static line => Log.Info($"Server: {line}") };
         return (store, server, new DnsEndPoint("127.0.0.1", server.Start()));
     }
 }

@@ -9,25 +9,10 @@ public sealed class Tables : Feature
 {
     private const int MostListed = 200;
     private const int MostInvited = 50;
-    private const int UntilNextThrow = 10_000;
-
-    /// <summary>Tables where computer players wait for company, so that nobody who comes alone finds an empty hall.</summary>
-    private static readonly (RoomKind Kind, int Computers)[] House =
-    [
-        (new("Random", 10_000, ThirteenCardGameMode.BasicMode), 3),
-        (new("Random", 2_000, ThirteenCardGameMode.CardCountMode), 3),
-        (new("Random", 50_000, ThirteenCardGameMode.BasicMode), 2),
-        (new("Random", 200_000, ThirteenCardGameMode.BasicMode), 3),
-        (new("Random", 1_000_000, ThirteenCardGameMode.BasicMode), 2),
-        (new("Random", 10_000, ThirteenCardGameMode.CardCountMode), 2),
-        (new("Random", 50_000, ThirteenCardGameMode.CardCountMode), 1),
-        (new("Random", 10_000, ThirteenCardGameMode.AnnihilationMode, MaxPlayer: 2), 1),
-        (new("Random", 100_000, ThirteenCardGameMode.AnnihilationMode, MaxPlayer: 2), 1),
-    ];
 
     private readonly SortedDictionary<int, Room> rooms = [];
     private readonly Dictionary<Account, Room> places = [];
-    private readonly Dictionary<RoomKind, Room> house = [];
+    private readonly House house;
     private readonly Matchmaking matchmaking;
     private int lastId = 1000;
     private long lastHandId;
@@ -37,21 +22,22 @@ public sealed class Tables : Feature
     {
         Computers = new(server);
         matchmaking = new(this, server);
+        house = new(this, server);
         server.Post(() =>
         {
             lastHandId = HandLogs.LastId(server.Store);
             Computers.Open();
-            KeepHouse();
+            house.Keep();
         });
     }
 
     public override IReadOnlyList<Operation> Operations =>
     [
-        new(OperationCode.CreateRoom, CreateRoom),
-        new(OperationCode.JoinRoom, JoinRoom),
-        new(OperationCode.JoinOrCreateRoom, JoinOrCreateRoom),
+        new(OperationCode.CreateRoom, r => IfOpen(r, CreateRoom)),
+        new(OperationCode.JoinRoom, r => IfOpen(r, JoinRoom)),
+        new(OperationCode.JoinOrCreateRoom, r => IfOpen(r, JoinOrCreateRoom)),
         new(OperationCode.GetListRoom, GetListRoom),
-        new(OperationCode.MatchMakingVer2, MatchMaking),
+        new(OperationCode.MatchMakingVer2, r => IfOpen(r, MatchMaking)),
         new(OperationCode.CancelMatchMaking, CancelMatchMaking),
         new(OperationCode.LeaveRoom, LeaveRoom),
         new(OperationCode.LeaveRoomVer2, LeaveRoom),
@@ -59,7 +45,7 @@ public sealed class Tables : Feature
         new(OperationCode.KickPlayerRoom, r => AtTable(r, static (r, room, player) => room.Kick(r, player))),
         new(OperationCode.ThirteenCard, r => InHand(r, static (r, hand, player) => hand.Act(r, player))),
         new(OperationCode.GetMyCardInRoom, r => InHand(r, static (r, hand, player) => hand.Resend(r, player))),
-        new(OperationCode.SendRPCForRoom, r => AtTable(r, SendSideMessage)),
+        new(OperationCode.SendRPCForRoom, r => AtTable(r, static (r, room, player) => SideMessage.Send(r, room, player))),
         new(OperationCode.InviteFriendJoinRoom, InviteFriendJoinRoom),
         new(OperationCode.ShowAnnihilation, ShowAnnihilation),
     ];
@@ -75,17 +61,31 @@ public sealed class Tables : Feature
     /// <summary>Says who may sit down at a tournament table. None as long as there is no tournament.</summary>
     public Func<Account, RoomErrorCode> TournamentDoor { get; set; } = static _ => RoomErrorCode.TournamentUnStart;
 
+    /// <summary>When the server closes, by its clock: from then on nobody sits down any more.</summary>
+    public long TsClose { get; set; } = long.MaxValue;
+
+    internal bool IsOpen => Server.Clock.Now < TsClose;
+
     /// <summary>Where somebody plays or watches.</summary>
     public Room? RoomOf(Account account) => places.GetValueOrDefault(account);
 
     /// <summary>A client that comes back in the middle of a hand goes to its table at once.</summary>
     public override void OnLogin(Account account, Dictionary<byte, object?> reply)
     {
-        if (RoomOf(account) is { } room && room.Find(account) is { IsInHand: true })
+        if (RoomOf(account) is not { } room)
+        {
+            return;
+        }
+
+        if (room.Find(account) is { IsInHand: true })
         {
             reply[PlayerParameterCode.OldRoomId] = room.Id;
             reply[PlayerParameterCode.Password] = room.Kind.Password;
+            return;
         }
+
+        // Logged in anew on the same link: the client has left its table.
+        room.Run(() => room.Remove(account));
     }
 
     public override void OnLeave(Account account)
@@ -99,14 +99,12 @@ public sealed class Tables : Feature
 
     public override void OnMinute()
     {
-        KeepHouse();
-        var waiting = house.Values.Where(static r => r.IsWaiting && r.Hand == null && r.Players.Count() > 1).ToArray();
-        if (waiting.Length > 0)
+        house.Keep();
+        house.Exchange();
+        foreach (var room in rooms.Values.ToArray())
         {
-            // Somebody goes, somebody else comes.
-            var room = waiting[Server.Random.Next(waiting.Length)];
-            room.Remove(room.Players.First().Account);
-            room.Sit(Computers.Take(1, room.Kind.Needed));
+            // Whatever kept a table waiting may have gone without a word: somebody bought coins.
+            room.Run(room.Settle);
         }
     }
 
@@ -123,7 +121,7 @@ public sealed class Tables : Feature
     internal void Forget(Account account) => places.Remove(account);
 
     /// <summary>The room may stay although nobody but computer players is there.</summary>
-    internal bool Keeps(Room room) => house.GetValueOrDefault(room.Kind) == room;
+    internal bool Keeps(Room room) => house.Has(room);
 
     /// <summary>A computer player for a free seat, if there is one who can pay.</summary>
     internal Account? Invite(Room room)
@@ -132,22 +130,15 @@ public sealed class Tables : Feature
         return Computers.Take(room.Kind.Needed, room.Kind.IsRank && people.Length > 0 ? (int)people.Average(static p => Ranking.Of(p.Account)) : null);
     }
 
-    private void KeepHouse()
+    private void IfOpen(Request request, Action<Request> action)
     {
-        foreach (var (kind, computers) in House)
+        if (IsOpen || RoomOf(request.Account) != null)
         {
-            if (house.GetValueOrDefault(kind) is not { IsClosed: false, IsWaiting: true })
-            {
-                OpenWaiting(kind, computers);
-            }
+            action(request);
+            return;
         }
-    }
 
-    private void OpenWaiting(RoomKind kind, int computers)
-    {
-        var room = Open(kind);
-        house[kind] = room;
-        room.Sit(Computers.Take(computers, kind.Needed));
+        request.Answer((short)RoomErrorCode.ServerClose, new() { [PlayerParameterCode.TsClose] = TsClose });
     }
 
     private void CreateRoom(Request request)
@@ -225,7 +216,7 @@ public sealed class Tables : Feature
 
         Stand(request);
         var room = rooms.Values
-            .Where(r => r.Kind == kind && r.Check(account, isLooker: false) == RoomErrorCode.Ok)
+            .Where(r => r.Kind with { Name = kind.Name } == kind && r.Check(account, isLooker: false) == RoomErrorCode.Ok)
             .OrderBy(static r => r.Hand != null).ThenByDescending(static r => r.Players.Count(static p => !p.IsComputer)).ThenBy(static r => r.FreeSeats)
             .FirstOrDefault();
         if (room == null)
@@ -361,40 +352,6 @@ public sealed class Tables : Feature
         request.Answer((short)RoomErrorCode.RoomNotStart);
     });
 
-    /// <summary>An emoji, or something thrown at another player. Only what was checked goes on to the others.</summary>
-    private void SendSideMessage(Request request, Room room, Player player)
-    {
-        var message = new CustomParameter(request.Get<Dictionary<byte, object?>>(RoomKey.CustomRoomProperties));
-        var checkedOne = new Dictionary<byte, object?> { [SideMessageKey.Type] = Need<byte>(message, SideMessageKey.Type), [SideMessageKey.Id] = Need<short>(message, SideMessageKey.Id) };
-        if (message.ContainsKey(SideMessageKey.IsAnimatedAvatar))
-        {
-            checkedOne[SideMessageKey.IsAnimatedAvatar] = Need<bool>(message, SideMessageKey.IsAnimatedAvatar);
-        }
-
-        switch ((RPCType)message.GetByte(SideMessageKey.Type))
-        {
-            case RPCType.UseEmoji:
-                checkedOne[SideMessageKey.Set] = Need<byte>(message, SideMessageKey.Set);
-                break;
-            case RPCType.ThrowTomato when room.Players.Any(p => p != player && p.Account.Id == message.GetString(SideMessageKey.Target)):
-                checkedOne[SideMessageKey.Target] = message.GetString(SideMessageKey.Target);
-                if (player.TsNextThrow > Server.Clock.Now)
-                {
-                    request.Answer((short)RoomErrorCode.NotMyTurn);
-                    return;
-                }
-
-                player.TsNextThrow = Server.Clock.Now + UntilNextThrow;
-                break;
-            default:
-                throw Request.Malformed();
-        }
-
-        request.Answer();
-        room.Raise(EventCode.OnSendRPCForRoom, new() { [RoomKey.UserId] = player.Account.Id, [RoomKey.CustomRoomProperties] = checkedOne });
-        room.Hand?.Log.Message(player, checkedOne);
-    }
-
     private void InviteFriendJoinRoom(Request request)
     {
         var account = request.Account;
@@ -431,6 +388,4 @@ public sealed class Tables : Feature
         call.Arguments is [var id, ..] && long.TryParse(id, CultureInfo.InvariantCulture, out long number) && find(Server.Store, number) is { } json
             ? JsonNode.Parse(json)
             : throw new WebException(1, "HandNotExists");
-
-    private static T Need<T>(CustomParameter map, byte key) => map.Parameters.GetValueOrDefault(key) is T value ? value : throw Request.Malformed();
 }

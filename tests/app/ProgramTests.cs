@@ -23,6 +23,9 @@ public class ProgramTests
     [InlineData("--language=fr")]
     [InlineData("--bench=nothing")]
     [InlineData("--simulate=many")]
+    [InlineData("--seed=x")]
+    [InlineData("--deck=/nowhere")]
+    [InlineData("--pace=-1")]
     [InlineData("--colour=red")]
     [InlineData("server=host:1")]
     public void What_it_cannot_read_is_told(string line) => Assert.Throws<FormatException>(() => Read(line, []));

@@ -39,7 +39,9 @@ public sealed class RoomsTests : IDisposable
         server.PassUntil(() => me.Codes.Contains(EventCode.OnEndGame), 600, me.Act);
         var end = me.Events[^1];
         Assert.Equal(EventCode.OnEndGame, end.Code);
-        Assert.Equal(Hand.NoSeat, me.Last(EventCode.OnUpdateGame).GetByte(RoomKey.Turn));
+        var update = me.Last(EventCode.OnUpdateGame);
+        Assert.Equal(Hand.NoSeat, update.GetByte(RoomKey.Turn));
+        Assert.All(update.GetObjects(RoomKey.States)!, static state => Assert.IsType<byte>(state));
         object?[] own = (object?[])end.Data.GetObjects(RoomKey.Results)![room.GetByte(RoomKey.Seat)]!;
         Assert.Equal(me.Account[CurrencyType.Coin], Assert.IsType<long>(own[2]));
         Assert.InRange(me.Account[CurrencyType.Coin], 0, coins + 200_000);
@@ -137,8 +139,8 @@ public sealed class RoomsTests : IDisposable
         Assert.Equal(3000, host.Events[^1].Ts - host.Events.Last(static e => e.Code == EventCode.OnEndGame).Ts, 100.0);
         Assert.Equal([EventCode.OnPlayerLeaveRoom, EventCode.OnMasterClientSwitch], friend.Codes.TakeLast(2));
         Assert.Equal(friend.Account.Id, friend.Events[^1].Data.GetString(RoomKey.MasterClient));
+        Assert.Equal(RoomErrorCode.Ok, friend.Try(OperationCode.KickPlayerRoom, (RoomKey.UserId, third.Account.Id)));
         Assert.Equal(RoomErrorCode.Ok, friend.Try(OperationCode.LeaveRoomVer2));
-        Assert.Equal(RoomErrorCode.Ok, third.Try(OperationCode.LeaveRoomVer2));
         Assert.Equal(RoomErrorCode.RoomNotExists, friend.Join(room));
     }
 
@@ -305,6 +307,54 @@ public sealed class RoomsTests : IDisposable
             object?[] own = (object?[])end.GetObjects(RoomKey.Results)![room.GetByte(RoomKey.Seat)]!;
             Assert.Equal((end.GetBool(RoomKey.IsWhite) ? 2 : hand) * 10_000, Math.Abs((long)own[1]!));
             me.Events.Clear();
+        }
+    }
+
+    [Fact]
+    public void When_the_server_closes_hands_are_played_to_the_end_and_none_begins()
+    {
+        var me = server.Enter();
+        me.Room(OperationCode.JoinOrCreateRoom);
+        me.Try(OperationCode.Ready);
+        server.Tables.TsClose = server.Now;
+        var answer = server.Enter().Room(OperationCode.JoinOrCreateRoom);
+        Assert.Equal((RoomErrorCode.ServerClose, server.Tables.TsClose), (Result(answer), answer.GetLong(PlayerParameterCode.TsClose)));
+        server.PassUntil(() => me.Codes.Contains(EventCode.OnMasterClientKick), 900, me.Act);
+        Assert.Contains(EventCode.OnEndGame, me.Codes);
+        Assert.Equal((byte)MasterClientKickReason.ServerClose, me.Events[^1].Data.GetByte(RoomKey.Reason));
+    }
+
+    [Fact]
+    public void A_table_where_something_breaks_is_closed_and_its_players_are_free()
+    {
+        using var hall = new TableServer(new() { StackedDeck = "no cards" });
+        var faults = new List<Exception>();
+        hall.Game.Failed = faults.Add;
+        var me = hall.Enter();
+        for (int i = 1; i <= 2; i++)
+        {
+            me.Room(OperationCode.JoinOrCreateRoom);
+            Assert.Equal(ErrorCode.OperationInvalidInServer, me.Caller.Ask(OperationCode.Ready).ReturnCode);
+            me.Hear();
+            me.Take(EventCode.OnRoomDestroy);
+            Assert.IsType<FormatException>(Assert.Single(faults));
+            faults.Clear();
+        }
+    }
+
+    [Fact]
+    public void Computer_players_are_made_once()
+    {
+        using var store = new Store();
+        var first = Names(store);
+        Assert.InRange(first.Distinct().Count(), 24, 100);
+        Assert.Equal(first, Names(store));
+
+        static List<string> Names(Store store)
+        {
+            using var game = new GameServer(TimeProvider.System, store);
+            game.RunPending();
+            return [.. game.Get<Tables>().Computers.All.Select(static a => a.DisplayName).Order(StringComparer.Ordinal)];
         }
     }
 

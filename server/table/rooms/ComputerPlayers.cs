@@ -29,6 +29,9 @@ public sealed class ComputerPlayers(GameServer server)
 
     public bool Has(Account account) => all.Contains(account);
 
+    /// <summary>What thinks for this one, always in the same temper; none for people.</summary>
+    public CardPlayer? MindOf(Account account) => Has(account) ? new(server.Random, Temperament.All[account.Id[^1] % Temperament.All.Count]) : null;
+
     /// <summary>Finds them in the store, or brings them into a new one.</summary>
     public void Open()
     {

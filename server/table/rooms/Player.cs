@@ -3,15 +3,18 @@ using Velmora.Protocol;
 namespace Velmora.Server;
 
 /// <summary>Somebody on a seat of a table.</summary>
-public sealed class Player(Account account, byte seat, bool isComputer)
+/// <param name="mind">What thinks for a computer player.</param>
+public sealed class Player(Account account, byte seat, CardPlayer? mind)
 {
     public Account Account => account;
     public byte Seat => seat;
-    public bool IsComputer => isComputer;
+    public bool IsComputer => mind != null;
     public bool IsReady { get; internal set; }
 
     /// <summary>Has cards, or had them in the hand that runs.</summary>
     public bool IsInHand { get; internal set; }
+
+    internal CardPlayer? Mind => mind;
 
     /// <summary>Will leave when the hand is over.</summary>
     internal bool IsLeaving { get; set; }

@@ -17,6 +17,7 @@ public sealed record RoomKind(
     /// <summary>The length of a series in the annihilation mode.</summary>
     public const byte SeriesLength = 5;
 
+    private const int ChipStake = 10;
     private const int MaxText = 50;
     private const long MaxStake = 5_000_000_000;
 
@@ -50,6 +51,6 @@ public sealed record RoomKind(
             properties.GetBool(RoomProperty.IsRank));
         bool isSound = Enum.IsDefined(kind.Mode) && Enum.IsDefined(kind.PlayMode) && kind.MaxPlayer is 2 or 4 && !(kind.IsSeries && kind.MaxPlayer != 2) &&
             (kind.IsTournament || kind.Stake is > 0 and <= MaxStake);
-        return isSound ? kind : throw Request.Malformed();
+        return !isSound ? throw Request.Malformed() : kind.IsTournament ? kind with { Stake = ChipStake } : kind;
     }
 }

@@ -11,13 +11,12 @@ public sealed class TableHand
     private readonly Room room;
     private readonly GameServer server;
     private readonly Schedule schedule;
-    private readonly CardPlayer mind;
     private readonly Hand hand;
     private ITimer? next;
 
     internal TableHand(Room room, GameServer server, Schedule schedule, IReadOnlyList<Player> players, long id)
     {
-        (this.room, this.server, this.schedule, Players, mind) = (room, server, schedule, players, new(server.Random));
+        (this.room, this.server, this.schedule, Players) = (room, server, schedule, players);
 
         // Only a seed makes the cards come again; else nobody can foretell them.
         var chance = server.Settings.Seed == null ? null : server.Random;
@@ -129,18 +128,18 @@ public sealed class TableHand
     {
         schedule.Cancel(next);
         long now = server.Clock.Now;
-        if (hand.Turn != Hand.NoSeat && PlayerAt(hand.Turn) is { IsComputer: true } player)
+        if (hand.Turn != Hand.NoSeat && PlayerAt(hand.Turn) is { Mind: { } mind } player)
         {
             long turnStart = hand.TurnEnd - Hand.TurnTime;
             long thinking = mind.ThinkingTime(hand.ViewOf(player.Seat), server.Settings.ComputerPace);
-            next = schedule.After((turnStart + thinking - now) / 1000.0, () => Think(player));
+            next = schedule.After((turnStart + thinking - now) / 1000.0, () => Think(player, mind));
             return;
         }
 
         next = schedule.After((hand.Deadline - now) / 1000.0, Advance);
     }
 
-    private void Think(Player player)
+    private void Think(Player player, CardPlayer mind)
     {
         Count();
         var cards = mind.Choose(hand.ViewOf(player.Seat));
@@ -243,7 +242,7 @@ public sealed class TableHand
 
         Log.End(result);
         Log.Save(hand);
-        room.CountOn(canGoOn: Players.All(p => room.CanPay(p.Account)));
+        room.CountOn();
         foreach (var account in room.Everyone.ToArray())
         {
             bool isPlayOver = room.Kind.IsTournament && room.Find(account) is { IsInHand: true } && !room.CanPay(account);

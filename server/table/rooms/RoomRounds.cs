@@ -1,0 +1,264 @@
+using Velmora.Protocol;
+
+namespace Velmora.Server;
+
+/// <summary>From one hand to the next.</summary>
+public sealed partial class Room
+{
+    // Seconds after a hand.
+    private const double UntilRecords = 2;
+    private const double UntilLeave = 3;
+    private const double UntilDismissal = 6;
+    private const double UntilNextHand = 6.5;
+    private const double UntilNewcomers = 7;
+
+    /// <summary>When nobody starts a hand although the table could.</summary>
+    private const double LatestStart = 20;
+    private const double LatestReady = 60;
+
+    private static readonly byte[] TournamentParts = [PlayerParameterCode.UserTournamentInfo, PlayerParameterCode.UserTournamentStatistic];
+
+    private ITimer? start;
+    private ITimer? newcomer;
+    private ITimer? patience;
+    private long tsNextHand;
+
+    /// <summary>The hand that runs.</summary>
+    public TableHand? Hand { get; private set; }
+
+    /// <summary>In a series the number of the next hand, or of the one that runs; 0 before it.</summary>
+    public byte HandCount { get; private set; }
+
+    /// <summary>Leads the next hand.</summary>
+    internal Player? LastWinner { get; private set; }
+
+    /// <summary>The hand before, for who looks through the logs.</summary>
+    internal long LastHandId { get; private set; }
+
+    internal void Ready(Request request, Player player)
+    {
+        if (Hand != null || server.Clock.Now < tsNextHand)
+        {
+            request.Answer((short)RoomErrorCode.RoomStart);
+        }
+        else if (Kind.IsSeries)
+        {
+            request.Answer(0, new() { [RoomKey.IsReady] = !player.IsReady });
+            SetReady(player, !player.IsReady);
+        }
+        else if (!Kind.StartsByItself && player != Host)
+        {
+            request.Answer((short)RoomErrorCode.UserNotMasterClient);
+        }
+        else if (Able().Count < 2)
+        {
+            request.Answer((short)RoomErrorCode.PlayerCountMustGTZero);
+        }
+        else
+        {
+            request.Answer(0, new() { [RoomKey.IsReady] = true });
+            Begin();
+        }
+    }
+
+    /// <summary>After each change: what must happen for the next hand to come.</summary>
+    internal void Settle()
+    {
+        if (IsClosed || Hand != null)
+        {
+            return;
+        }
+
+        if (Host == null || (IsWaiting && !tables.Keeps(this)))
+        {
+            Close();
+            return;
+        }
+
+        if (IsWaiting || Able().Count < 2)
+        {
+            schedule.Cancel(start);
+            start = null;
+        }
+        else
+        {
+            start ??= PlanStart();
+        }
+
+        if (!IsWaiting && Kind.IsForAll && FreeSeats > 0)
+        {
+            newcomer ??= schedule.After(UntilNewHand(UntilNewcomers - UntilNextHand) + Human(0.8, 2), Welcome);
+        }
+    }
+
+    internal void OnHandOver(Player winner)
+    {
+        var dealt = Hand!.Players;
+        (LastWinner, LastHandId, Hand) = (winner, Hand.Log.Id, null);
+        tsNextHand = server.Clock.Now + (long)(UntilNextHand * 1000);
+        foreach (var player in dealt)
+        {
+            player.IsInHand = false;
+            player.Patience--;
+        }
+
+        schedule.After(UntilRecords, () => TellRecords(dealt.Where(static p => !p.IsComputer)));
+        schedule.After(UntilLeave, LetLeave);
+        schedule.After(UntilDismissal, DismissUnable);
+        Settle();
+    }
+
+    /// <summary>After a hand of a series comes the next one, if everybody stays and can pay.</summary>
+    internal void CountOn()
+    {
+        bool canGoOn = Kind.IsSeries && HandCount < RoomKind.SeriesLength && Players.All(p => !p.IsLeaving && !p.IsLost && CanPay(p.Account));
+        HandCount = canGoOn ? (byte)(HandCount + 1) : (byte)0;
+    }
+
+    private void TellRecords(IEnumerable<Player> players)
+    {
+        byte[] parts = [PlayerParameterCode.UserCurrency, PlayerParameterCode.UserStatistic, PlayerParameterCode.UserAchievement, PlayerParameterCode.UserDailyQuest];
+        foreach (var player in players)
+        {
+            player.Account.Tell([.. parts, .. Kind.IsRank ? [PlayerParameterCode.UserEnergy] : Kind.IsTournament ? TournamentParts : []]);
+        }
+    }
+
+    private void LetLeave()
+    {
+        // One at a time, never in the middle of a series, and only when enough stay to go on.
+        var tired = HandCount == 0 && Able().Count > 2 ? Players.FirstOrDefault(static p => p.IsComputer && p.Patience <= 0) : null;
+        foreach (var player in Players.ToArray())
+        {
+            if (player.IsLost || player == tired)
+            {
+                Remove(player.Account);
+            }
+            else if (player.IsLeaving)
+            {
+                Remove(player.Account);
+                player.Account.Raise(EventCode.OnLeaveRoom, []);
+            }
+        }
+    }
+
+    private void DismissUnable()
+    {
+        foreach (var player in Players.ToArray())
+        {
+            if (Fault(player) is { } reason)
+            {
+                Dismiss(player, reason);
+            }
+        }
+    }
+
+    private MasterClientKickReason? Fault(Player player) =>
+        !tables.IsOpen ? MasterClientKickReason.ServerClose
+        : player.IsAway ? MasterClientKickReason.UserAFK
+        : !CanPay(player.Account) ? Kind.IsTournament ? MasterClientKickReason.UserNotEnoughtChip : MasterClientKickReason.UserNotEnoughtCoin
+        : !Kind.IsRank || player.IsComputer ? null
+        : Ranking.HasLost(player.Account) ? MasterClientKickReason.UserNotEnoughtMMR
+        : !Ranking.HasEnergy(player.Account, server.Clock.Now) ? MasterClientKickReason.UserNotEnoughtEnergy
+        : null;
+
+    private List<Player> Able() => [.. Players.Where(p => !p.IsLost && Fault(p) == null)];
+
+    private ITimer? PlanStart()
+    {
+        if (Kind.IsSeries)
+        {
+            return Players.Any(static p => p.IsComputer && !p.IsReady) ? schedule.After(UntilNewHand() + Human(1, 3), ReadyComputers) : null;
+        }
+
+        double countdown = !Host!.IsComputer ? LatestStart : Players.Count() switch { 4 => 5, 3 => 10, _ => 15 };
+        return Kind.StartsByItself ? schedule.After(UntilNewHand() + countdown, BeginLate) : null;
+    }
+
+    private void BeginLate()
+    {
+        start = null;
+        if (Able().Count >= 2)
+        {
+            Begin();
+        }
+    }
+
+    private void ReadyComputers()
+    {
+        start = null;
+        foreach (var player in Players.Where(static p => p.IsComputer && !p.IsReady).ToArray())
+        {
+            SetReady(player, true);
+        }
+    }
+
+    private void SetReady(Player player, bool isReady)
+    {
+        player.IsReady = isReady;
+        Raise(EventCode.OnPlayerReady, new() { [RoomKey.UserId] = player.Account.Id, [RoomKey.PlayerIsReady] = isReady });
+        schedule.Cancel(patience);
+        if (FreeSeats == 0 && Players.All(static p => p.IsReady) && Able().Count == Kind.MaxPlayer)
+        {
+            Begin();
+        }
+        else
+        {
+            patience = schedule.After(LatestReady, DismissIdle);
+        }
+    }
+
+    /// <summary>Who keeps a player waiting for a minute who is ready loses the seat.</summary>
+    private void DismissIdle()
+    {
+        foreach (var idle in Hand == null && Players.Any(static p => p.IsReady) ? Players.Where(static p => !p.IsReady).ToArray() : [])
+        {
+            Dismiss(idle, MasterClientKickReason.UserAFK);
+        }
+    }
+
+    /// <summary>A computer player takes a free seat.</summary>
+    private void Welcome()
+    {
+        newcomer = null;
+        if (Hand == null && !IsWaiting && FreeSeats > 0 && tables.Invite(this) is { } account)
+        {
+            Sit(account);
+        }
+    }
+
+    private void Begin()
+    {
+        schedule.Cancel(start);
+        schedule.Cancel(newcomer);
+        start = newcomer = null;
+        if (Kind.IsSeries && HandCount == 0)
+        {
+            HandCount = 1;
+        }
+
+        var players = Able();
+        ClearReady();
+        foreach (var player in players)
+        {
+            player.IsInHand = true;
+        }
+
+        Hand = new TableHand(this, server, schedule, players, tables.NextHandId());
+        Hand.Start();
+    }
+
+    private void EndSeries()
+    {
+        if (HandCount > 0 && Hand == null)
+        {
+            HandCount = 0;
+            Raise(EventCode.OnCustomRoomPropertiesChange, new() { [RoomKey.CustomRoomProperties] = new Dictionary<byte, object?> { [RoomProperty.HandCount] = HandCount } });
+        }
+    }
+
+    private double UntilNewHand(double more = 0) => tsNextHand > server.Clock.Now ? ((tsNextHand - server.Clock.Now) / 1000.0) + more : 0;
+
+    /// <summary>Seconds that somebody takes to do something.</summary>
+    private double Human(double from, double to) => (from + (server.Random.NextDouble() * (to - from))) * server.Settings.ComputerPace;
+}
