@@ -1,63 +1,136 @@
-using Avalonia;
-using Avalonia.Controls.ApplicationLifetimes;
 using Velmora.Protocol;
 
 namespace Velmora.Client;
 
-/// <summary>Takes in what the server tells unasked, before anyone else hears of it.</summary>
+/// <summary>
+/// Takes in what the server tells unasked, before anyone else hears of it. A handler reads all that it needs before it changes
+/// anything, so that a malformed event leaves the game as it was; the connection logs it and goes on.
+/// </summary>
 public sealed partial class PhotonNetworkAPI
 {
-    private const byte ClockKey = 20;
+    /// <summary>What is heard anywhere.</summary>
+    private Dictionary<EventCode, Action<CustomParameter>> Handlers => field ??= new()
+    {
+        [EventCode.OnMasterClientKick] = BeKicked,
+        [EventCode.OnLeaveRoom] = e =>
+        {
+            ForgetRoom();
+            OnLeaveRoom?.Invoke(e);
+        },
+        [EventCode.OnInviteJoinRoom] = BeInvited,
+        [EventCode.OnMatchingCancel] = _ => LoseMatch(),
+        [EventCode.OnMatchingOk] = FindMatch,
+
+        [EventCode.OnPlayerInfomationChange] = ChangeOwnRecord,
+        [EventCode.OnOtherPlayerInfomationChange] = ChangeOtherRecord,
+        [EventCode.OnFriendUpdate] = ChangeFriend,
+        [EventCode.OnReceiveMail] = TakeMail,
+        [EventCode.OnNews] = TakeNews,
+        [EventCode.OnReceiveGifting] = TakeGift,
+        [EventCode.OnChatPing] = static _ => NotificationManager.instance.ChatNotSeeCount++,
+        [EventCode.OnNewsPing] = static _ => NotificationManager.instance.NewsNotSeeCount++,
+        [EventCode.OnReceiveMailPing] = static _ => NotificationManager.instance.MailNotSeeCount++,
+        [EventCode.OnUpdateFreeSpinAmountVipWheel] = static e =>
+            Data.applicationUser.FreeSpinAmountVipWheel = e.GetInt(PlayerParameterCode.FreeSpinAmountVipWheel, Data.applicationUser.FreeSpinAmountVipWheel),
+
+        [EventCode.OnTournamentUpdate] = e => Merge(TournamentSeason, e, OnTournamentUpdate),
+        [EventCode.OnRankUpdate] = e => Merge(RankSeason, e, OnRankUpdate),
+        [EventCode.OnKrostelUpdate] = ChangeKrostel,
+        [EventCode.OnEventItemUpdate] = e => Merge(EventItemSeason, e, OnEventItemUpdate),
+        [EventCode.OnSpecialBundleUpdate] = e => Merge(SpecialBundleSeason, e, OnSpecialBundleUpdate),
+        [EventCode.OnGiftingEventUpdate] = e => Merge(GiftingSeason, e, OnGiftingEventUpdate + Data.OnUpdateGiftingItems),
+        [EventCode.OnLuckyWheelUpdate] = e => Merge(LuckyWheelSeason, e, OnLuckyWheelUpdate),
+        [EventCode.OnPuzzleUpdate] = e => Merge(PuzzleSeason, e, OnPuzzleUpdate),
+        [EventCode.OnEventCalendarCheckInUpdate] = e => Merge(CalendarSeason, e, OnEventCalendarCheckInUpdate),
+        [EventCode.OnNewYearChallengesUpdate] = ChangeNewYear,
+        [EventCode.OnEventSpendGems] = ChangeSpendGems,
+
+        [EventCode.OnEveryMinute] = static e => Data.SetCurrentMillitime(e.GetLong(RepairKey.ServerTime, Data.CurrentMillitime)),
+        [EventCode.OnServerClose] = static e =>
+        {
+            Data.EstimateMaintenanceTimeInSeconds = e.GetInt(PlayerParameterCode.EstimateMaintenanceTime);
+            Data.TsClose = e.GetLong(PlayerParameterCode.TsClose, Data.TsClose);
+        },
+        [EventCode.OnServerRepairing] = BeginRepair,
+        [EventCode.OnOtherPlayerConnect] = static _ => EndForOtherLogin(),
+        [EventCode.OnForceDisconnect] = static _ => EndForDisconnect(),
+        [EventCode.OnForceUpdateAssetBundle] = static e => _ = GameAssetManager.ForceUpdateAssetBundleAsync(),
+    };
+
+    /// <summary>What only matters to who is in a room.</summary>
+    private Dictionary<EventCode, Action<Room, CustomParameter>> RoomHandlers => field ??= new()
+    {
+        [EventCode.OnPlayerJoinRoom] = AddSeat,
+        [EventCode.OnPlayerLeaveRoom] = RemoveSeat,
+        [EventCode.OnMasterClientSwitch] = (room, e) => WithSeat(room, e, RoomKey.MasterClient, seat =>
+        {
+            room.MasterClientRoom = seat;
+            OnMasterClientSwitch?.Invoke(seat);
+        }),
+        [EventCode.OnRoomInfoChange] = ChangeRoom,
+        [EventCode.OnCustomRoomPropertiesChange] = (room, e) =>
+        {
+            var changes = e.Need<Dictionary<byte, object?>>(RoomKey.CustomRoomProperties);
+            room.MergeProperties(changes);
+            OnCustomRoomPropertiesChange?.Invoke(new(changes));
+        },
+        [EventCode.OnStartGame] = (room, e) =>
+        {
+            room.IsStartGame = true;
+            OnStartGame?.Invoke(e);
+        },
+        [EventCode.OnUpdateGame] = (_, e) => OnUpdateGame?.Invoke(e),
+        [EventCode.OnBlockTwo] = (_, e) => OnBlockTwo?.Invoke(e),
+        [EventCode.OnEndGame] = (room, e) =>
+        {
+            room.IsStartGame = false;
+            OnEndGame?.Invoke(e);
+        },
+        [EventCode.OnPlayerReady] = (room, e) => WithSeat(room, e, RoomKey.UserId, seat =>
+        {
+            seat.IsReady = e.Need<bool>(RoomKey.PlayerIsReady);
+            OnPlayerReady?.Invoke(seat);
+        }),
+        [EventCode.OnSendRPCForRoom] = (room, e) => WithSeat(room, e, RoomKey.UserId, seat =>
+            OnSendRPCForRoom?.Invoke(seat, new(e.Need<Dictionary<byte, object?>>(RoomKey.CustomRoomProperties)))),
+        [EventCode.OnVoiceChat] = (room, e) => WithSeat(room, e, VoiceKey.Speaker, seat =>
+        {
+            if (e.Need<byte>(VoiceKey.Flag) == 1)
+            {
+                OnRoomVoiceChat?.Invoke(seat, e.Get<short[]?>(VoiceKey.Samples, null));
+            }
+        }),
+        [EventCode.OnLookerJoinRoom] = (room, e) => CountLookers(room, e, OnLookerJoinRoom),
+        [EventCode.OnLookerLeaveRoom] = (room, e) => CountLookers(room, e, OnLookerLeaveRoom),
+        [EventCode.OnRoomDestroy] = (_, _) =>
+        {
+            try
+            {
+                // Those who are told still find the room.
+                OnRoomDestroy?.Invoke();
+            }
+            finally
+            {
+                ForgetRoom();
+            }
+        },
+    };
 
     public void OnEvent(EventCode code, CustomParameter parameters)
     {
-        switch (code)
+        if (Handlers.TryGetValue(code, out var handle))
         {
-            case EventCode.OnEveryMinute when parameters.ContainsKey(ClockKey):
-                Data.SetCurrentMillitime(parameters.GetLong(ClockKey));
-                break;
-            case EventCode.OnOtherPlayerConnect:
-                EndSession("popup_notification_title", "popup_account_kickedout", static () =>
-                {
-                    SelectLoginPopup.LastLoginType = LoginType.NONE;
-                    PopupManager.HideAllPopup();
-                    (Application.Current?.ApplicationLifetime as IClassicDesktopStyleApplicationLifetime)?.Shutdown();
-                });
-                break;
-            case EventCode.OnForceDisconnect:
-                EndSession("popup_error_title", "popup_error_disconnect", static () =>
-                {
-                    PopupManager.HideAllPopup();
-                    NetworkingPeer.Reconnect();
-                    PopupManager.ShowPopup(PopupType.SelectLogin);
-                });
-                PopupManager.ShowLoading(false);
-                break;
+            handle(parameters);
+        }
+        else if (Room is { } room && RoomHandlers.TryGetValue(code, out var handleInRoom))
+        {
+            handleInRoom(room, parameters);
         }
     }
 
-    private static void EndSession(string title, string text, Action onAccept) => PopupManager.MessageBox(
-        LocalizationManager.GetText(title),
-        LocalizationManager.GetText(text),
-        false,
-        [
-            new ButtonOption
-            {
-                ButtonName = LocalizationManager.GetText("general_accept_btn"),
-                ButtonOnClick = () =>
-                {
-                    StopMatching();
-                    onAccept();
-                },
-            },
-        ]);
-
-    private static void StopMatching()
+    private static void Merge(RecordMap<DataCenter> season, CustomParameter e, Action? told)
     {
-        if (Data.IsMatching)
-        {
-            Data.IsMatching = false;
-            Data.OnUpdateMatchMaking?.Invoke();
-        }
+        season.Merge(Data, e.Parameters);
+        told?.Invoke();
     }
 }

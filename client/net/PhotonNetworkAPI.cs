@@ -36,6 +36,7 @@ public sealed partial class PhotonNetworkAPI
     public bool IsMasterClient => Room != null && LocalPlayer != null && Room.MasterClientRoom == LocalPlayer;
 
     private static DataCenter Data => GameManager.instance.dataCenter;
+    private static GameCache Cache => GameManager.instance.gameCache;
 
     /// <summary>Hears the value of a record's key in every answer that brings it. For the whole run.</summary>
     public void AddPlayerParameterListener(byte playerParameterCode, Action<object?> listener) =>

@@ -116,6 +116,7 @@ public static class PlayerParameterCode
     public const byte IsOnline = 144;
     public const byte TsLastSeen = 145;
     public const byte UserIds = 146;
+    public const byte OnlineStatuses = 147;
     public const byte SystemLanguage = 148;
     public const byte IsRate = 149;
     public const byte Repairing = 150;
@@ -137,6 +138,7 @@ public static class PlayerParameterCode
     public const byte UserEventItem = 186;
     public const byte Item = 187;
     public const byte RewardUserEventItems = 188;
+    public const byte ItemToday = 189;
     public const byte RewardUserSpecialBundles = 190;
     public const byte UserSpecialBundle = 191;
     public const byte CurrentId = 192;
@@ -144,6 +146,7 @@ public static class PlayerParameterCode
     public const byte IsShowAnnihilation = 194;
     public const byte UserGifting = 195;
     public const byte GiftingPoint = 196;
+    public const byte BanChatDevice = 197;
     public const byte UserLuckyWheel = 198;
     public const byte TsNextTimeFreeSpin = 199;
     public const byte TsNextTimeRewardSpin = 200;

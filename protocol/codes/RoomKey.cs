@@ -44,6 +44,7 @@ public static class RoomKey
     public const byte IsLooker = 59;
     public const byte CurrentLookerCount = 60;
     public const byte MaxLooker = 61;
+    public const byte HandId = 62;
     public const byte HandCount = 64;
     public const byte TotalHandCount = 65;
     public const byte PlayerSeat = 69;

@@ -15,7 +15,7 @@ public class PipelineTests
     [AvaloniaFact]
     public void Every_request_is_answered_once_and_late_answers_are_dropped()
     {
-        using var table = new Table();
+        using var table = new PlayedServer();
         table.Ask(log, "played");
         table.Step(6);
         var first = table.Take()!.Value;
@@ -39,7 +39,7 @@ public class PipelineTests
     [AvaloniaFact]
     public void Silence_is_tried_again_as_often_as_asked()
     {
-        using var table = new Table();
+        using var table = new PlayedServer();
         table.Ask(log, "tried", retryTime: 3);
         table.Pass(61);
         var sent = table.TakeAll();
@@ -51,7 +51,7 @@ public class PipelineTests
     [AvaloniaFact]
     public void A_double_tap_is_sent_once_and_nothing_else_is_held_back()
     {
-        using var table = new Table();
+        using var table = new PlayedServer();
         Dictionary<byte, object?> Invite(string friend) => new() { [57] = new[] { friend } };
         table.Send(log, "an", Invite("an"));
         table.Send(log, "an again", Invite("an"));
@@ -74,7 +74,7 @@ public class PipelineTests
     [AvaloniaFact]
     public void Answers_reach_listeners_and_a_mistake_stops_nobody()
     {
-        using var table = new Table();
+        using var table = new PlayedServer();
         var api = PhotonNetworkAPI.instance;
         api.AddPlayerParameterListener(212, static _ => throw new InvalidOperationException());
         api.AddPlayerParameterListener(212, v => log.Add($"heard {v}"));
@@ -93,7 +93,7 @@ public class PipelineTests
     [AvaloniaFact]
     public void Five_seconds_of_silence_lose_the_link_and_a_server_that_comes_back_is_found()
     {
-        using var table = new Table();
+        using var table = new PlayedServer();
         table.Ask(log, "asked");
         table.Step(6);
         (table.IsDown, table.IsSilent) = (true, true);
@@ -139,88 +139,5 @@ public class PipelineTests
         Assert.Equal("{20:(string)abc}, {0:(short)5}, ", new CustomParameter(new() { [20] = "abc", [0] = (short)5 }).ToString());
         var secrets = new Dictionary<byte, object?> { [30] = new Dictionary<byte, object?> { [218] = "key" }, [56] = "hash", [20] = "an" };
         Assert.Equal("{30:(Dictionary<byte, object>){218:***}, }, {56:***}, {20:(string)an}, ", ParameterText.ForLog(secrets));
-    }
-
-    /// <summary>The client on fake time with the server's end of its link in the test's hand.</summary>
-    private sealed class Table : IDisposable
-    {
-        private readonly World world;
-        private readonly Queue<Message> heard = new();
-
-        public Table()
-        {
-            world = new World(dial: Dial);
-            GameManager.instance.dataCenter.UTCTimeMilliseconds = 1_000_000;
-            NetworkingPeer.Init();
-            Step(3);
-        }
-
-        public MemoryLink Server { get; private set; } = null!;
-        public bool IsDown { get; set; }
-        public bool IsSilent { get; set; }
-
-        public void Ask(List<string> log, string name, int retryTime = 1) => Send(log, name, new() { [37] = new object?[] { (byte)3 }, [1] = name }, retryTime);
-
-        public void Send(List<string> log, string name, Dictionary<byte, object?> parameters, int retryTime = 1) => PhotonNetworkAPI.instance.SendOperationRequest(
-            new(OperationCode.ThirteenCard, parameters), false, r => log.Add($"{name} {r.Result}"), r => log.Add(r == null ? $"{name} none" : $"{name} empty"), retryTime);
-
-        public void Step(int frames)
-        {
-            for (int i = 0; i < frames; i++)
-            {
-                Listen();
-                world.Step();
-                Listen();
-            }
-        }
-
-        public void Pass(double seconds) => Step((int)Math.Ceiling(seconds / World.Frame.TotalSeconds));
-
-        public Message? Take() => heard.TryDequeue(out var message) ? message : null;
-
-        public List<Message> TakeAll()
-        {
-            var all = heard.ToList();
-            heard.Clear();
-            return all;
-        }
-
-        public void Answer(Message request, short result, byte key = 1, object? value = null) => Server.Send(Message.Reply(
-            (OperationCode)request.Code, ErrorCode.Ok, null, new() { [0] = result, [254] = request.Parameters[254], [key] = value }).ToFrame());
-
-        public void Press(MessageBoxPopup box)
-        {
-            world.Window.UpdateLayout();
-            box.GetVisualDescendants().OfType<GameButton>().First(static b => b.IsEffectivelyVisible && b.Content != null).Press();
-        }
-
-        public void Dispose() => world.Dispose();
-
-        private void Listen()
-        {
-            while (!IsSilent && Server.TryReceive(out byte[] frame))
-            {
-                var message = Message.FromFrame(frame);
-                if (message.Kind == MessageKind.KeepAlive)
-                {
-                    Server.Send(Message.KeepAliveAnswer(message.Sent, 1).ToFrame());
-                }
-                else
-                {
-                    heard.Enqueue(message);
-                }
-            }
-        }
-
-        private Task<ILink> Dial(string host, int port, CancellationToken cancel)
-        {
-            if (IsDown)
-            {
-                return Task.FromException<ILink>(new IOException("Nobody is there."));
-            }
-
-            (var client, Server) = MemoryLink.Pair();
-            return Task.FromResult<ILink>(client);
-        }
     }
 }

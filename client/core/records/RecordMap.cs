@@ -90,6 +90,26 @@ public sealed class RecordMap<T> : IEnumerable<IRecordKey<T>>
         return this;
     }
 
+    /// <summary>What follows from the last key, once its value is stored.</summary>
+    public RecordMap<T> Then(Action<T> next)
+    {
+        var key = keys[^1];
+        keys[^1] = new Line(
+            key.Key,
+            key.Write,
+            (value, isWhole) =>
+            {
+                var store = key.Read(value, isWhole);
+                return r =>
+                {
+                    store(r);
+                    next(r);
+                };
+            },
+            key.Absent);
+        return this;
+    }
+
     public IEnumerator<IRecordKey<T>> GetEnumerator() => keys.GetEnumerator();
 
     IEnumerator IEnumerable.GetEnumerator() => GetEnumerator();

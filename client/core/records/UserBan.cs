@@ -9,6 +9,9 @@ public sealed class UserBan
         .Record(Code.BanNormal, static r => r.BanNormal, Ban.Keys)
         .Record(Code.BanChat, static r => r.BanChat, Ban.Keys);
 
+    /// <summary>The end of a ban that has none.</summary>
+    public const long Forever = long.MinValue;
+
     public Ban BanNormal { get; } = new();
     public Ban BanChat { get; } = new();
 

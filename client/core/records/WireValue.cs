@@ -1,8 +1,13 @@
+using Velmora.Protocol;
+
 namespace Velmora.Client;
 
 /// <summary>Reads values of a parameter map; one of another kind throws an <see cref="InvalidDataException"/>.</summary>
 internal static class WireValue
 {
+    /// <summary>What a message can't do without.</summary>
+    public static T Need<T>(this CustomParameter message, byte key) => Of<T>(message.Parameters.GetValueOrDefault(key));
+
     public static T Of<T>(object? value) => value is T typed ? typed : throw Wrong(value);
 
     /// <summary>Any kind of whole number: the same key comes as a byte in one message and as an int in another.</summary>

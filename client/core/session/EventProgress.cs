@@ -1,3 +1,5 @@
+using System.Text.Json.Serialization;
+
 namespace Velmora.Client;
 
 // How far the player is in the events. They travel as JSON with these very names.
@@ -30,3 +32,9 @@ public sealed class PlayerDataEventSpendGems
 
     public sealed record TierData(int tier, int achievedCount, bool isClaimed);
 }
+
+[JsonSourceGenerationOptions(RespectNullableAnnotations = true)]
+[JsonSerializable(typeof(MilestionRewardsData))]
+[JsonSerializable(typeof(PlayerDataNewYearChallenges))]
+[JsonSerializable(typeof(PlayerDataEventSpendGems))]
+public sealed partial class EventProgressJson : JsonSerializerContext;

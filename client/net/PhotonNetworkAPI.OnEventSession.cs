@@ -1,0 +1,60 @@
+using Avalonia;
+using Avalonia.Controls.ApplicationLifetimes;
+using Velmora.Protocol;
+
+namespace Velmora.Client;
+
+/// <summary>What ends or interrupts the session.</summary>
+public sealed partial class PhotonNetworkAPI
+{
+    private static void BeginRepair(CustomParameter e)
+    {
+        if (!e.Need<bool>(RepairKey.IsRepairing))
+        {
+            return;
+        }
+
+        RepairingPopup.TsRepairing = e.Need<long>(RepairKey.TsEnd);
+        PopupManager.HideAllPopup();
+        PopupManager.ShowPopup(PopupType.SelectLogin);
+        PopupManager.ShowPopup(PopupType.Repairing);
+    }
+
+    private static void EndForOtherLogin() => EndSession("popup_notification_title", "popup_account_kickedout", static () =>
+    {
+        SelectLoginPopup.LastLoginType = LoginType.NONE;
+        PopupManager.HideAllPopup();
+        (Application.Current?.ApplicationLifetime as IClassicDesktopStyleApplicationLifetime)?.Shutdown();
+    });
+
+    private static void EndForDisconnect()
+    {
+        EndSession("popup_error_title", "popup_error_disconnect", static () =>
+        {
+            PopupManager.HideAllPopup();
+            NetworkingPeer.Reconnect();
+            PopupManager.ShowPopup(PopupType.SelectLogin);
+        });
+        PopupManager.ShowLoading(false);
+    }
+
+    private static void EndSession(string title, string text, Action onAccept) => PopupManager.MessageBox(
+        LocalizationManager.GetText(title),
+        LocalizationManager.GetText(text),
+        false,
+        [
+            new ButtonOption
+            {
+                ButtonName = LocalizationManager.GetText("general_accept_btn"),
+                ButtonOnClick = () =>
+                {
+                    if (Data.IsMatching)
+                    {
+                        SetMatching(false);
+                    }
+
+                    onAccept();
+                },
+            },
+        ]);
+}

@@ -1,0 +1,96 @@
+using Velmora.Protocol;
+using Velmora.Runtime;
+using Code = Velmora.Protocol.PlayerParameterCode;
+using Map = System.Collections.Generic.Dictionary<byte, object?>;
+
+namespace Velmora.Client;
+
+/// <summary>What changes of the player's own record while the game runs. All of an event is read before any of it is stored.</summary>
+public sealed partial class PhotonNetworkAPI
+{
+    private const string CachedRoleKey = "CachedUserRole";
+
+    private static readonly RecordMap<UserBan> BanChanges = new RecordMap<UserBan>()
+        .Value(Code.BanNormal, static _ => null, ReadBan, static (b, ban) => ChangeBan(b.BanNormal, ban, isShown: true))
+        .Value(Code.BanChat, static _ => null, ReadBan, static (b, ban) => ChangeBan(b.BanChat, ban, isShown: false));
+
+    /// <summary>The parts in which the server tells changes: most as the login brings them.</summary>
+    private RecordMap<ApplicationUser> OwnChanges => field ??= new RecordMap<ApplicationUser>()
+        .And(Own(Code.DisplayName))
+        .And(Own(Code.UserGifting))
+        .And(Own(Code.UserCurrency))
+        .And(Own(Code.UserEnergy))
+        .Record(Code.UserStatistic, static u => u.UserStatistic, new RecordMap<UserStatistic>()
+            .And(UserStatistic.Keys.Where(static k => k.Key is not (Code.OldMMR or Code.MMR))))
+        .And(Own(Code.UserEventItem)).Then(static _ => LoginPopup.CheckAnnouncementNotify())
+        .Value(Code.MilestoneRewards, static _ => null, ReadHunt, (_, hunt) => ChangeHunt(hunt))
+        .And(Own(Code.UserAchievement)).Then(static _ => LoginPopup.CheckAchievementNotify())
+        .Record(Code.UserDailyQuest, static u => u.UserDailyQuest, new RecordMap<UserDailyQuest>().And(UserDailyQuest.Keys.Where(IsCounter)))
+        .Then(static _ => LoginPopup.CheckTHGNotify())
+        .And(Own(Code.UserTournamentStatistic))
+        .And(Own(Code.UserTournamentInfo))
+        .Record(Code.UserBan, static u => u.UserBan, BanChanges)
+        .And(Own(Code.UserVip))
+        .And(Own(Code.UserRole)).Then(static u => Preferences.Current.Set(CachedRoleKey, u.UserRole.ToString()))
+        .And(Own(Code.UserPuzzle)).Then(static _ => LoginPopup.OnUpdatePuzzleMiniGame())
+        .And(Own(Code.UserSpecialBundle));
+
+    private static IEnumerable<IRecordKey<ApplicationUser>> Own(byte key) => ApplicationUser.Keys.Where(k => k.Key == key);
+
+    /// <summary>Whether a quest is done, the client hears when it takes the reward.</summary>
+    private static bool IsCounter(IRecordKey<UserDailyQuest> key) => key.Key is >= Code.LoginD0 and <= Code.WinTournamentW2 && (key.Key - Code.LoginD0) % 2 == 0;
+
+    private void ChangeOwnRecord(CustomParameter e)
+    {
+        var user = Data.applicationUser;
+        int items = user.UserEventItem.Item;
+        OwnChanges.Merge(user, e.Parameters);
+        if (user.UserEventItem.Item > items)
+        {
+            OnEventItemFound?.Invoke(user.UserEventItem.Item - items, e.GetCustomParameters(Code.UserEventItem)!.GetInt(Code.ItemToday));
+        }
+
+        if (e.GetCustomParameters(Code.UserSpecialBundle) is { } bundle && bundle.ContainsKey(Code.RewardUserSpecialBundles))
+        {
+            BuyBundle(user.UserSpecialBundle, bundle);
+        }
+    }
+
+    private static void BuyBundle(UserSpecialBundle bundles, CustomParameter told)
+    {
+        if (!told.ContainsKey(Code.TsNextTimeReset))
+        {
+            bundles.TsNextTimeResetReward = CustomDateTime.Tomorrow0hMillitime(Data.CurrentMillitime);
+        }
+
+        FloatingTextController.ShowFloatingText("popup_bundles_purchase_successful");
+    }
+
+    /// <summary>Pigs caught now and in all, and the place of the tier.</summary>
+    private static int[] ReadHunt(object? value) => WireValue.List(WireValue.Row(value, 3), WireValue.Int);
+
+    private void ChangeHunt(int[] hunt)
+    {
+        Data.milestionRewardsData.pigCount = hunt[1];
+        OnUpdateKrostelEvent?.Invoke(hunt[0], hunt[1], hunt[2] + 1);
+    }
+
+    /// <summary>A ban is told whole or not at all.</summary>
+    private static UserBan.Ban ReadBan(object? value)
+    {
+        var ban = new UserBan.Ban();
+        UserBan.Ban.Keys.Fill(ban, WireValue.Of<Map>(value));
+        return ban;
+    }
+
+    private static void ChangeBan(UserBan.Ban stored, UserBan.Ban ban, bool isShown)
+    {
+        (stored.IsBan, stored.TsExpired, stored.Reason) = (ban.IsBan, ban.TsExpired, ban.Reason);
+        if (isShown && (ban.TsExpired > Data.CurrentMillitime || ban is { IsBan: true, TsExpired: UserBan.Forever }))
+        {
+            PopupManager.ShowPopup(PopupType.Ban);
+        }
+    }
+
+    private static EmojiItem? FindEmoji(int set, int emoji) => null;
+}
