@@ -1,5 +1,5 @@
 using System.Globalization;
-using System.Text;
+using Velmora.Protocol;
 
 namespace Velmora.Client;
 
@@ -22,17 +22,6 @@ public static class CommonHelper
     }
 
     /// <summary>Folds a name for searching: without accents and case, and without spaces if wanted.</summary>
-    public static string NormalizeString(string? text, bool containsSpace)
-    {
-        var folded = new StringBuilder();
-        foreach (char c in (text ?? "").Normalize(NormalizationForm.FormD).ToLowerInvariant())
-        {
-            if (c is not (>= '\u0300' and <= '\u036F') && (containsSpace || c != ' '))
-            {
-                folded.Append(c == 'đ' ? 'd' : c);
-            }
-        }
-
-        return folded.ToString();
-    }
+    public static string NormalizeString(string? text, bool containsSpace) =>
+        containsSpace ? FoldedText.Of(text ?? "") : FoldedText.Of(text ?? "").Replace(" ", "", StringComparison.Ordinal);
 }

@@ -81,3 +81,14 @@ public enum MasterClientKickReason : byte
     MasterClientKick = 26,
     ServerClose = 27,
 }
+
+/// <summary>Key 0 of the replies about friends and blocked players.</summary>
+public enum FriendErrorCode : short
+{
+    Ok = 0,
+    UserDoesNotExists = 1,
+    RequestNotExists = 2,
+    TooManyFriends = 3,
+    TooManyRequests = 4,
+    TooManyBlocks = 5,
+}

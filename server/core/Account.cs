@@ -155,9 +155,9 @@ public sealed class Account
         accounts.Store.Write(
             """
             UPDATE account SET display_name=?2, username=?3, role=?4, ts_last_seen=?5,
-                coin=?6, gem=?7, pig_skin=?8, key=?9, trophy=?10, vip_coin=?11, vip_exp=?12, mmr=?13 WHERE id=?1
+                coin=?6, gem=?7, pig_skin=?8, key=?9, trophy=?10, vip_coin=?11, vip_exp=?12, mmr=?13, search_name=?14 WHERE id=?1
             """,
-            [Id, displayName, username, (int)role, tsLastSeen, .. balances]);
+            [Id, displayName, username, (int)role, tsLastSeen, .. balances, FoldedText.Of(displayName)]);
         foreach (var (kind, write) in edited)
         {
             accounts.Store.Write("INSERT OR REPLACE INTO document(account, kind, json) VALUES(?1, ?2, ?3)", Id, kind, write());

@@ -8,7 +8,6 @@ namespace Velmora.Server;
 /// <summary>How players come in and go, and what a client asks before it lets them play.</summary>
 internal sealed class Entrance(GameServer server) : Feature(server)
 {
-    private const int PortraitsOfGuests = 8;
     private const int MaxLength = 200;
 
     public override IReadOnlyList<Operation> Operations =>
@@ -113,7 +112,7 @@ internal sealed class Entrance(GameServer server) : Feature(server)
         guest.Add(CurrencyType.Coin, 50_000, nameof(Welcome));
         guest.Add(CurrencyType.Gem, 100, nameof(Welcome));
         guest.Add(CurrencyType.Key, 1, nameof(Welcome));
-        guest.Edit(PlayerRecords.Profile).Avatar = Server.Random.Next(PortraitsOfGuests).ToString(CultureInfo.InvariantCulture);
+        guest.Edit(PlayerRecords.Profile).Avatar = Server.Random.Next(OwnedRecord.FreePortraits).ToString(CultureInfo.InvariantCulture);
         var quests = guest.Edit(PlayerRecords.Quest);
         (quests.TsNextDaily, quests.TsNextWeekly) = (Server.Clock.Tomorrow, Server.Clock.NextWeek);
         return guest;

@@ -8,5 +8,10 @@ internal static class Features
         static s => new Entrance(s),
         static s => new WebEntrance(s),
         static s => new Tables(s),
+        static s => new Presence(s),
+        static s => new Profiles(s),
+        static s => new Looks(s),
+        static s => new Friends(s),
+        static s => new Blocks(s),
     ];
 }

@@ -8,6 +8,8 @@ namespace Velmora.Server;
 /// <summary>Who a player says to be, and how the player looks to others.</summary>
 public sealed class ProfileRecord
 {
+    public const string UsualTableSet = "TableSet_Default";
+
     public string Fullname { get; set; } = "";
     public UserSex Sex { get; set; }
     public long TsBirthday { get; set; }
@@ -21,6 +23,9 @@ public sealed class ProfileRecord
     public string Avatar { get; set; } = "0";
     public int AvatarFrame { get; set; }
     public byte Title { get; set; }
+
+    /// <summary>How tables and cards look to the player.</summary>
+    public string TableSet { get; set; } = UsualTableSet;
 
     /// <summary>The badge in each of the four slots; -1 is none.</summary>
     public int[] Badges { get; set; } = [-1, -1, -1, -1];
@@ -50,8 +55,15 @@ public sealed class ExternalRecord
 /// <summary>What a player owns beyond the balances, by number.</summary>
 public sealed class OwnedRecord
 {
+    public const int FreePortraits = 8;
+
     public SortedSet<int> Emoji { get; set; } = [0];
     public SortedSet<int> Badges { get; set; } = [];
+
+    /// <summary>The built-in portraits; the first ones belong to everybody.</summary>
+    public SortedSet<int> Portraits { get; set; } = [.. Enumerable.Range(0, FreePortraits)];
+    public SortedSet<int> Frames { get; set; } = [0];
+    public HashSet<string> TableSets { get; set; } = [ProfileRecord.UsualTableSet];
 }
 
 /// <summary>The results of all games.</summary>

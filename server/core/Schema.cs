@@ -71,5 +71,8 @@ internal static class Schema
             PRIMARY KEY(account, hand)
         ) WITHOUT ROWID;
         """,
+
+        // The name as players search for it: without accents and capitals.
+        "ALTER TABLE account ADD COLUMN search_name TEXT NOT NULL DEFAULT ''",
     ];
 }

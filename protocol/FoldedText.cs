@@ -1,0 +1,21 @@
+using System.Text;
+
+namespace Velmora.Protocol;
+
+/// <summary>Names as people type them into a search: without accents and capitals. Client and server find the same.</summary>
+public static class FoldedText
+{
+    public static string Of(string text)
+    {
+        var folded = new StringBuilder(text.Length);
+        foreach (char c in text.Normalize(NormalizationForm.FormD).ToLowerInvariant())
+        {
+            if (c is not (>= '\u0300' and <= '\u036F'))
+            {
+                folded.Append(c == 'đ' ? 'd' : c);
+            }
+        }
+
+        return folded.ToString();
+    }
+}

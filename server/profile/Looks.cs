@@ -1,0 +1,83 @@
+using System.Globalization;
+using System.Text.Json;
+using System.Text.Json.Serialization;
+using Velmora.Protocol;
+using Key = Velmora.Protocol.PlayerParameterCode;
+
+namespace Velmora.Server;
+
+/// <summary>How a player looks to others, and the tables to the player. Only what is owned can be chosen; administrators own everything.</summary>
+internal sealed class Looks(GameServer server) : Feature(server)
+{
+    private const int MaxText = 50;
+    private const short NotOwned = 1;
+
+    public override IReadOnlyList<Operation> Operations =>
+    [
+        new(OperationCode.ChangeUserAvatar, ChangeUserAvatar),
+        new(OperationCode.ChangeAvatarFrame, ChangeAvatarFrame),
+        new(OperationCode.GetTableSet, AnswerTableSets),
+        new(OperationCode.EquipTableSet, EquipTableSet),
+    ];
+
+    private static bool Owns(Account account, Func<OwnedRecord, bool> isOwned) => account.Role == UserRole.Administrator || isOwned(account.Read(PlayerRecords.Owned));
+
+    private static void AnswerTableSets(Request request)
+    {
+        var account = request.Account;
+        var data = new TableSetData(account.Read(PlayerRecords.Profile).TableSet, [.. account.Read(PlayerRecords.Owned).TableSets]);
+        request.Answer(0, new() { [Key.TableSet] = JsonSerializer.Serialize(data, LooksJson.Default.TableSetData) });
+    }
+
+    /// <summary>A link to a picture is never taken: everybody who sees the player would fetch it.</summary>
+    private void ChangeUserAvatar(Request request)
+    {
+        var account = request.Account;
+        var (type, value) = ((UserAvatarType)request.Get<byte>(Key.AvatarType), request.Text(Key.Value, MaxText));
+        bool isOwned = type switch
+        {
+            UserAvatarType.Basic => int.TryParse(value, NumberStyles.None, CultureInfo.InvariantCulture, out int number) && Owns(account, o => o.Portraits.Contains(number)),
+            UserAvatarType.Facebook => value.Length > 0 && value == account.Read(PlayerRecords.External).FacebookId,
+            _ => false,
+        };
+        Change(request, isOwned, Key.UserAvatar, p => (p.AvatarType, p.Avatar) = (type, value));
+    }
+
+    private void ChangeAvatarFrame(Request request)
+    {
+        int frame = request.Int(Key.AvatarFrame, 0, byte.MaxValue);
+        Change(request, Owns(request.Account, o => o.Frames.Contains(frame)), Key.AvatarFrame, p => p.AvatarFrame = frame);
+    }
+
+    private void Change(Request request, bool isOwned, byte part, Action<ProfileRecord> change)
+    {
+        if (!isOwned)
+        {
+            request.Answer(NotOwned);
+            return;
+        }
+
+        change(request.Account.Edit(PlayerRecords.Profile));
+        Server.Get<Presence>().Tell(request.Account, OwnRecord.Parts(request.Account, part));
+        request.Answer();
+    }
+
+    private void EquipTableSet(Request request)
+    {
+        string id = request.Text(ClaimKey.Id, MaxText);
+        if (!Owns(request.Account, o => o.TableSets.Contains(id)))
+        {
+            request.Answer(NotOwned);
+            return;
+        }
+
+        request.Account.Edit(PlayerRecords.Profile).TableSet = id;
+        AnswerTableSets(request);
+    }
+}
+
+/// <summary>As the client reads it.</summary>
+internal sealed record TableSetData(string EquippedTableSet, string[] PossessList);
+
+[JsonSerializable(typeof(TableSetData))]
+internal sealed partial class LooksJson : JsonSerializerContext;

@@ -1,0 +1,61 @@
+using Velmora.Protocol;
+using Key = Velmora.Protocol.PlayerParameterCode;
+
+namespace Velmora.Server;
+
+/// <summary>Who is there, and at which table.</summary>
+internal sealed class Presence(GameServer server) : Feature(server)
+{
+    private const int MostAsked = 500;
+
+    public override IReadOnlyList<Operation> Operations => [new(OperationCode.GetUserOnlineStatus, GetUserOnlineStatus)];
+
+    public override void OnLogin(Account account, Dictionary<byte, object?> reply) => Tell(account, new() { [Key.IsOnline] = true });
+
+    public override void OnLeave(Account account) => Tell(account, new() { [Key.IsOnline] = false });
+
+    public bool IsOnline(Account account) =>
+        account.IsOnline || (IsComputer(account) && (Server.Get<Tables>().RoomOf(account) != null || Habits.At(account.Id, Server.Clock.Now).IsThere));
+
+    public long LastSeen(Account account) => IsComputer(account) ? Math.Max(account.TsLastSeen, Habits.At(account.Id, Server.Clock.Now).LastSeen) : account.TsLastSeen;
+
+    /// <summary>Tells friends, and whoever is at the same table, what has changed of a player.</summary>
+    public void Tell(Account account, Dictionary<byte, object?> changes)
+    {
+        changes[Key.UserId] = account.Id;
+        var room = Server.Get<Tables>().RoomOf(account);
+        foreach (var session in Server.Sessions)
+        {
+            var other = session.Account!;
+            if (other != account && (Friends.Are(other, account) || (room != null && Server.Get<Tables>().RoomOf(other) == room)))
+            {
+                session.Raise(EventCode.OnOtherPlayerInfomationChange, changes);
+            }
+        }
+    }
+
+    private bool IsComputer(Account account) => Server.Get<Tables>().Computers.Has(account);
+
+    private void GetUserOnlineStatus(Request request)
+    {
+        var rows = request.Get<object?[]>(Key.UserIds).Take(MostAsked).Select(id => (object?)Row(request.Account, id as string ?? throw Request.Malformed()));
+        request.Answer(0, new() { [Key.OnlineStatuses] = rows.ToArray() });
+    }
+
+    /// <summary>With the table's password one can follow a player there: only friends and the staff get it.</summary>
+    private object?[] Row(Account viewer, string id)
+    {
+        if (Server.Accounts.Find(id) is not { } account || !IsOnline(account))
+        {
+            return [(byte)OnlineStatus.Offline, Server.Accounts.Find(id) is { } absent ? LastSeen(absent) : 0L];
+        }
+
+        if (Server.Get<Tables>().RoomOf(account) is not { } room || (!Friends.Are(viewer, account) && viewer.Role >= UserRole.User))
+        {
+            return [(byte)OnlineStatus.OnlineNotInRoom];
+        }
+
+        var status = room.Find(account) == null ? OnlineStatus.OnlineInRoomAsLooker : OnlineStatus.OnlineInRoomAsPlayer;
+        return [(byte)status, room.Id, room.Kind.Password, (byte)room.Kind.Mode, (byte)room.Kind.PlayMode, room.Kind.Stake, room.Kind.IsRank];
+    }
+}

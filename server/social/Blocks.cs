@@ -1,0 +1,48 @@
+using Velmora.Protocol;
+
+namespace Velmora.Server;
+
+/// <summary>The players whom somebody does not want to hear.</summary>
+internal sealed class Blocks(GameServer server) : Feature(server)
+{
+    private const int MostBlocks = 500;
+    private const int MaxId = 50;
+
+    public override IReadOnlyList<Operation> Operations =>
+    [
+        new(OperationCode.GetPlayerBlock, r => Answer(r, r.Account.Read(BlockRecord.Document).Players)),
+        new(OperationCode.AddBlock, Add),
+        new(OperationCode.UnBlock, Remove),
+    ];
+
+    public static bool Has(Account account, Account other) => account.Read(BlockRecord.Document).Players.ContainsKey(other.Id);
+
+    private static void Answer(Request request, IEnumerable<KeyValuePair<string, long>> players) =>
+        request.Answer(0, new() { [FriendKey.Blocked] = players.Select(static p => (object?)new object?[] { p.Key, p.Value }).ToArray() });
+
+    private void Add(Request request)
+    {
+        var account = request.Account;
+        var other = Server.Accounts.Find(request.Text(FriendKey.OtherId, MaxId));
+        if (other == null || other == account)
+        {
+            request.Answer((short)FriendErrorCode.UserDoesNotExists);
+        }
+        else if (!Has(account, other) && account.Read(BlockRecord.Document).Players.Count >= MostBlocks)
+        {
+            request.Answer((short)FriendErrorCode.TooManyBlocks);
+        }
+        else
+        {
+            var players = account.Edit(BlockRecord.Document).Players;
+            players.TryAdd(other.Id, Server.Clock.Now);
+            Answer(request, [new(other.Id, players[other.Id])]);
+        }
+    }
+
+    private void Remove(Request request)
+    {
+        request.Account.Edit(BlockRecord.Document).Players.Remove(request.Text(FriendKey.OtherId, MaxId));
+        request.Answer();
+    }
+}

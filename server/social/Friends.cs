@@ -1,0 +1,189 @@
+using Velmora.Protocol;
+
+namespace Velmora.Server;
+
+/// <summary>Friends, and the requests that lead there. How two players stand to each other is noted at both.</summary>
+internal sealed class Friends(GameServer server) : Feature(server)
+{
+    private const int MostFriends = 200;
+    private const int MostOpenRequests = 100;
+    private const int MostRequestsADay = 100;
+    private const int MostFound = 50;
+    private const int MaxId = 50;
+
+    public override IReadOnlyList<Operation> Operations =>
+    [
+        new(OperationCode.GetPlayerFriend, List),
+        new(OperationCode.FindFriend, Find),
+        new(OperationCode.AddFriend, Add),
+        new(OperationCode.AcceptFriend, Accept),
+        new(OperationCode.AddAndAcceptFriend, Accept),
+        new(OperationCode.DenyFriend, Part),
+        new(OperationCode.UnFriend, Part),
+    ];
+
+    public static bool Are(Account account, Account other) => account.Read(FriendRecord.Document)[other.Id] == FriendStatus.Ok;
+
+    /// <summary>Computer players look at their requests now and then while they are there, and like everybody.</summary>
+    public override void OnMinute()
+    {
+        foreach (var computer in Server.Get<Tables>().Computers.All.Where(Server.Get<Presence>().IsOnline))
+        {
+            foreach (var (id, status) in computer.Read(FriendRecord.Document).Players.ToArray())
+            {
+                if (status == FriendStatus.NotAccept && Server.Random.Next(3) == 0 && Server.Accounts.Find(id) is { } other)
+                {
+                    Befriend(computer, other);
+                }
+            }
+        }
+    }
+
+    private static void Answer(Request request, FriendStatus status) => request.Answer(0, new() { [FriendKey.Status] = (byte)status });
+
+    private static void Refuse(Request request, FriendErrorCode code) => request.Answer((short)code);
+
+    private static void Set(Account account, Account other, FriendStatus status) => account.Edit(FriendRecord.Document).Players[other.Id] = status;
+
+    private static void Tell(Account account, Account about, FriendStatus status) =>
+        account.Raise(EventCode.OnFriendUpdate, new() { [FriendKey.Status] = (byte)status, [FriendKey.OtherId] = about.Id });
+
+    private static void List(Request request)
+    {
+        var rows = request.Account.Read(FriendRecord.Document).Players.Select(static p => (object?)new object?[] { p.Key, (byte)p.Value, true });
+        request.Answer(0, new() { [FriendKey.Players] = rows.ToArray() });
+    }
+
+    /// <summary>By a part of the name, whatever the accents, or by the whole id. Who was here last comes first.</summary>
+    private void Find(Request request)
+    {
+        string keyword = FoldedText.Of(request.Text(FriendKey.Keyword, 100).Trim());
+        var found = keyword.Length == 0 ? [] : Server.Store.Read(
+            """
+            SELECT id FROM account WHERE (id=?1 OR instr(search_name, ?1) > 0) AND id<>?2
+            ORDER BY search_name=?1 DESC, ts_last_seen DESC LIMIT ?3 OFFSET ?4
+            """,
+            static r => r.GetString(0),
+            keyword,
+            request.Account.Id,
+            Math.Clamp(request.Get<int>(FriendKey.Limit), 0, MostFound),
+            Math.Max(0, request.Get<int>(FriendKey.Skip)));
+        request.Answer(0, new() { [FriendKey.Players] = found.ToArray() });
+    }
+
+    private void Add(Request request)
+    {
+        var (account, other) = (request.Account, Other(request));
+        if (other == null || other == account)
+        {
+            Refuse(request, FriendErrorCode.UserDoesNotExists);
+            return;
+        }
+
+        var mine = account.Read(FriendRecord.Document);
+        if (mine[other.Id] is FriendStatus.Ok or FriendStatus.NotOk)
+        {
+            Answer(request, mine[other.Id]);
+        }
+        else if (mine[other.Id] == FriendStatus.NotAccept || other.Read(FriendRecord.Document)[account.Id] == FriendStatus.NotOk)
+        {
+            // Both want it.
+            Agree(request, other);
+        }
+        else if (!MayAsk(account) || other.Read(FriendRecord.Document).Count(FriendStatus.NotAccept) >= MostOpenRequests)
+        {
+            Refuse(request, FriendErrorCode.TooManyRequests);
+        }
+        else
+        {
+            Ask(account, other);
+            Answer(request, FriendStatus.NotOk);
+        }
+    }
+
+    private bool MayAsk(Account account)
+    {
+        var mine = account.Read(FriendRecord.Document);
+        return mine.Count(FriendStatus.NotOk) < MostOpenRequests && (mine.RequestsToday < MostRequestsADay || Server.Clock.Now >= mine.TsNextCount);
+    }
+
+    private void Ask(Account account, Account other)
+    {
+        var mine = account.Edit(FriendRecord.Document);
+        if (Server.Clock.Now >= mine.TsNextCount)
+        {
+            (mine.RequestsToday, mine.TsNextCount) = (0, Server.Clock.Tomorrow);
+        }
+
+        mine.RequestsToday++;
+        Set(account, other, FriendStatus.NotOk);
+
+        // Who is blocked does not learn it: the request just stays open.
+        if (!Blocks.Has(other, account))
+        {
+            Set(other, account, FriendStatus.NotAccept);
+            Tell(other, account, FriendStatus.NotAccept);
+        }
+    }
+
+    private void Accept(Request request)
+    {
+        var (account, other) = (request.Account, Other(request));
+        var status = other == null ? FriendStatus.Who : account.Read(FriendRecord.Document)[other.Id];
+        if (status == FriendStatus.NotAccept)
+        {
+            Agree(request, other!);
+        }
+        else if (status == FriendStatus.Ok)
+        {
+            Answer(request, status);
+        }
+        else
+        {
+            Refuse(request, FriendErrorCode.RequestNotExists);
+        }
+    }
+
+    private static void Agree(Request request, Account other)
+    {
+        if (Befriend(request.Account, other))
+        {
+            Answer(request, FriendStatus.Ok);
+            return;
+        }
+
+        Refuse(request, FriendErrorCode.TooManyFriends);
+    }
+
+    private static bool Befriend(Account account, Account other)
+    {
+        if (account.Read(FriendRecord.Document).Count(FriendStatus.Ok) >= MostFriends || other.Read(FriendRecord.Document).Count(FriendStatus.Ok) >= MostFriends)
+        {
+            return false;
+        }
+
+        Set(account, other, FriendStatus.Ok);
+        Set(other, account, FriendStatus.Ok);
+        Tell(other, account, FriendStatus.Ok);
+        return true;
+    }
+
+    /// <summary>Ends a friendship, or takes back or denies a request.</summary>
+    private void Part(Request request)
+    {
+        var account = request.Account;
+        string id = request.Text(FriendKey.OtherId, MaxId);
+        if (account.Read(FriendRecord.Document)[id] != FriendStatus.Who)
+        {
+            account.Edit(FriendRecord.Document).Players.Remove(id);
+            if (Server.Accounts.Find(id) is { } other && other.Edit(FriendRecord.Document).Players.Remove(account.Id))
+            {
+                Tell(other, account, FriendStatus.Who);
+            }
+        }
+
+        request.Answer();
+    }
+
+    private Account? Other(Request request) => Server.Accounts.Find(request.Text(FriendKey.OtherId, MaxId));
+}

@@ -1,0 +1,183 @@
+using Velmora.Protocol;
+using Velmora.Server;
+using Xunit;
+using Key = Velmora.Protocol.PlayerParameterCode;
+
+namespace Velmora.Tests;
+
+public sealed class SocialTests : IDisposable
+{
+    private readonly TestServer server = new();
+
+    public void Dispose() => server.Dispose();
+
+    [Fact]
+    public void Two_players_become_friends_only_when_both_want_it()
+    {
+        var (an, binh) = (Enter(), Enter());
+        Assert.Equal(FriendErrorCode.RequestNotExists, an.Try(OperationCode.AcceptFriend, binh));
+        Assert.Equal(FriendErrorCode.RequestNotExists, an.Try(OperationCode.AddAndAcceptFriend, binh));
+        Assert.Equal(FriendErrorCode.UserDoesNotExists, an.Try(OperationCode.AddFriend, an));
+
+        Assert.Equal(FriendErrorCode.Ok, an.Try(OperationCode.AddFriend, binh));
+        Assert.Equal([(binh.Id, FriendStatus.NotOk)], an.Friends());
+        Assert.Equal([(an.Id, FriendStatus.NotAccept)], binh.Friends());
+        Assert.Equal([(an.Id, FriendStatus.NotAccept)], binh.News());
+        server.Kill();
+        (an, binh) = (an.Return(), binh.Return());
+
+        Assert.Equal(FriendErrorCode.Ok, binh.Try(OperationCode.AcceptFriend, an));
+        Assert.Equal([(binh.Id, FriendStatus.Ok)], an.Friends());
+        Assert.Equal([(binh.Id, FriendStatus.Ok)], an.News());
+        binh.Ask(OperationCode.Logout);
+        an.Caller.Hear();
+        Assert.False(new CustomParameter(Assert.Single(an.Caller.Events, static e => e.Code == (byte)EventCode.OnOtherPlayerInfomationChange).Parameters).GetBool(Key.IsOnline, true));
+
+        Assert.Equal(FriendErrorCode.Ok, an.Try(OperationCode.UnFriend, binh));
+        Assert.Empty(an.Friends());
+        Assert.Empty(binh.Return().Friends());
+    }
+
+    [Fact]
+    public void Who_is_blocked_bothers_nobody_and_does_not_learn_it()
+    {
+        var (an, binh) = (Enter(), Enter());
+        Assert.Equal(FriendErrorCode.Ok, binh.Try(OperationCode.AddBlock, an));
+        Assert.Equal(an.Id, ((object?[])binh.Ask(OperationCode.GetPlayerBlock).GetObjects(FriendKey.Blocked)![0]!)[0]);
+        Assert.Equal(FriendErrorCode.Ok, an.Try(OperationCode.AddFriend, binh));
+        Assert.Equal([(binh.Id, FriendStatus.NotOk)], an.Friends());
+        Assert.Empty(binh.Friends());
+        Assert.Empty(binh.News());
+
+        Assert.Equal(FriendErrorCode.Ok, binh.Try(OperationCode.UnBlock, an));
+        Assert.Equal(FriendErrorCode.Ok, binh.Try(OperationCode.AddFriend, an));
+        Assert.Equal([(an.Id, FriendStatus.Ok)], binh.Friends());
+    }
+
+    [Fact]
+    public void Nobody_can_ask_everybody()
+    {
+        var an = Enter();
+        var results = Enumerable.Range(0, 101).Select(_ => an.Try(OperationCode.AddFriend, Enter())).ToArray();
+        Assert.Equal(100, results.Count(static r => r == FriendErrorCode.Ok));
+        Assert.Equal(FriendErrorCode.TooManyRequests, results[^1]);
+    }
+
+    [Fact]
+    public void A_name_is_found_without_accents_and_a_player_by_id()
+    {
+        var (an, binh) = (Enter(), Enter());
+        foreach (string keyword in new[] { "khánh an", "KHANH", " anh An " })
+        {
+            Assert.Equal("Khánh An", Name(Assert.Single(an.Find(keyword))));
+        }
+
+        Assert.Equal([binh.Id], an.Find(binh.Id));
+        Assert.Empty(an.Find("%"));
+        Assert.Empty(an.Find(" "));
+        Assert.Empty(an.Find(an.Id));
+    }
+
+    /// <summary>Who plays alone finds company: computer players take up requests, though not at four in the morning.</summary>
+    [Fact]
+    public void Computer_players_have_their_hours_and_take_up_requests_then()
+    {
+        var an = Enter();
+        string[] all = [.. server.Game.Get<Tables>().Computers.All.Select(static a => a.Id)];
+        foreach (string id in all)
+        {
+            Assert.Equal(FriendErrorCode.Ok, (FriendErrorCode)an.Ask(OperationCode.AddFriend, (FriendKey.OtherId, id)).GetShort(0));
+        }
+
+        var online = new int[24];
+        for (int minute = 0; minute < 24 * 60; minute++)
+        {
+            server.Pass(60);
+            if (minute % 60 == 0)
+            {
+                // The link dies of silence; the player is back at once.
+                an = an.Return();
+                var rows = an.Ask(OperationCode.GetUserOnlineStatus, (Key.UserIds, all)).GetObjects(Key.OnlineStatuses)!;
+                online[server.Game.Clock.Now % Clock.Day / 3_600_000] = rows.Count(static r => ((object?[])r!)[0] is not (byte)OnlineStatus.Offline);
+            }
+        }
+
+        Assert.True(online[21] > online[4] + 5, string.Join(' ', online));
+        Assert.InRange(an.Return().Friends().Count(static f => f.Status == FriendStatus.Ok), all.Length * 3 / 4, all.Length);
+    }
+
+    [Fact]
+    public void Others_see_the_public_record_and_only_what_is_owned_can_be_worn()
+    {
+        var (an, binh) = (Enter(), Enter());
+        var card = an.Ask(OperationCode.GetUserUnitByUserId, (Key.UserId, binh.Id));
+        Assert.IsType<byte>(card.Parameters[Key.AvatarFrame]);
+        Assert.True(card.GetBool(Key.IsOnline));
+        Assert.Equal([Key.Coin], card.GetCustomParameters(Key.UserCurrency)!.Parameters.Keys);
+        Assert.Equal(1, an.Ask(OperationCode.GetUserUnitByUserId, (Key.UserId, "1")).GetShort(0));
+        string best = server.Game.Get<Tables>().Computers.All.MaxBy(static a => a[CurrencyType.MMR])!.Id;
+        var profile = an.Ask(OperationCode.GetUserBaseByUserId, (Key.UserId, best), (Key.RankMMR, true));
+        Assert.Equal(0, profile.GetCustomParameters(Key.UserStatistic)!.GetInt(Key.RankMMR, -1));
+
+        Assert.Equal(0, an.Ask(OperationCode.ChangeUserAvatar, (Key.AvatarType, (byte)0), (Key.Value, "5")).GetShort(0));
+        foreach (var (type, value) in new[] { (UserAvatarType.Basic, "70"), (UserAvatarType.Basic, "x"), (UserAvatarType.Facebook, ""), (UserAvatarType.Custom, "https://example.org/1.png") })
+        {
+            Assert.NotEqual(0, an.Ask(OperationCode.ChangeUserAvatar, (Key.AvatarType, (byte)type), (Key.Value, value)).GetShort(0));
+        }
+
+        Assert.NotEqual(0, an.Ask(OperationCode.ChangeAvatarFrame, (Key.AvatarFrame, 3)).GetShort(0));
+        Assert.Equal("5", binh.Ask(OperationCode.GetUserUnitByUserId, (Key.UserId, an.Id)).GetCustomParameters(Key.UserAvatar)!.GetString(Key.Value));
+    }
+
+    private string Name(string id) => server.Game.Accounts.Find(id)!.DisplayName;
+
+    private Person Enter() => new(server);
+
+    /// <summary>Somebody who is logged in.</summary>
+    private sealed class Person
+    {
+        private readonly TestServer server;
+        private readonly string key;
+
+        public Person(TestServer server, string? key = null)
+        {
+            (this.server, Caller) = (server, server.Call());
+            var record = key == null ? Caller.Login() : Caller.Login((Key.SigningKey, key));
+            (Id, this.key) = (record.GetString(Key.UserId)!, key ?? record.GetString(Key.SigningKey)!);
+        }
+
+        public Caller Caller { get; }
+        public string Id { get; }
+
+        public Person Return() => new(server, key);
+
+        public CustomParameter Ask(OperationCode code, params ReadOnlySpan<(byte Key, object? Value)> parameters)
+        {
+            var map = new Dictionary<byte, object?>();
+            foreach (var (name, value) in parameters)
+            {
+                map[name] = value;
+            }
+
+            var answer = Caller.Ask(code, map);
+            Assert.Equal(ErrorCode.Ok, answer.ReturnCode);
+            return new(answer.Parameters);
+        }
+
+        public FriendErrorCode Try(OperationCode code, Person other) => (FriendErrorCode)Ask(code, (FriendKey.OtherId, other.Id)).GetShort(0);
+
+        public (string Id, FriendStatus Status)[] Friends() =>
+            [.. Ask(OperationCode.GetPlayerFriend).GetObjects(FriendKey.Players)!.Select(static r => (object?[])r!).Select(static r => ((string)r[0]!, (FriendStatus)(byte)r[1]!))];
+
+        public string[] Find(string keyword) =>
+            [.. Ask(OperationCode.FindFriend, (FriendKey.Keyword, keyword), (FriendKey.Skip, 0), (FriendKey.Limit, 50)).GetObjects(FriendKey.Players)!.Cast<string>()];
+
+        /// <summary>How the relation to others changed while one was here.</summary>
+        public (string Id, FriendStatus Status)[] News()
+        {
+            Caller.Hear();
+            return [.. Caller.Events.Where(static e => e.Code == (byte)EventCode.OnFriendUpdate)
+                .Select(static e => ((string)e.Parameters[FriendKey.OtherId]!, (FriendStatus)(byte)e.Parameters[FriendKey.Status]!))];
+        }
+    }
+}
