@@ -125,6 +125,25 @@ public class HandTests
         }
     }
 
+    [Theory]
+    [InlineData("3S 4C 5D 6H 7S 9H 9D JS JD KC KD AS 2H", "", "3S 4C 5D 6H 7S")]
+    [InlineData("3S 3D 6H 8C 8D 9H 10D JS QD KC KD AS 2H", "", "3S 3D")]
+    [InlineData("5D 7S 7C 8D 10S 10C QS QC KD KC AS AC 2H", "6S", "8D")]
+    [InlineData("3D 4C 5S 7S 7C 8S 8C 9S 9C QD QC KD KH", "6S", "")]
+    [InlineData("3D 4C 8S 8C 8D 8H 9S 10C QD QC KS KD 5H", "2S", "8S 8C 8D 8H")]
+    public void A_computer_player_plays_sensibly(string cards, string table, string expected)
+    {
+        // Somebody else leads, if anybody.
+        byte[] deck = Deck.Stack(table.Length == 0 ? $"-\n{cards}" : $"{table}\n{cards}", new Random(8));
+        var hand = Start(deck, lastWinner: table.Length == 0 ? (byte)1 : (byte)0);
+        if (table.Length > 0)
+        {
+            Follow(hand, $"0 {table}:1");
+        }
+
+        Assert.Equal(CardSet.Parse(expected), new CardPlayer(new Random(1), Temperament.Steady).Choose(hand.ViewOf(1)));
+    }
+
     [Fact]
     public void Computer_players_play_well()
     {
@@ -135,7 +154,7 @@ public class HandTests
             int seat = i % 4;
             return Simulation.Play(Setup(Deck.Shuffle(random)), view => view.Seat == seat ? player.Choose(view) : RandomPlay(view, random)).Result!.Winner == seat;
         });
-        Assert.InRange(won, 600, 1000);
+        Assert.InRange(won, 680, 1000);
     }
 
     private static Hand Start(byte[]? deck = null, long money = Rich, byte? lastWinner = null) =>

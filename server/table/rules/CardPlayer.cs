@@ -5,14 +5,6 @@ namespace Velmora.Server;
 /// <summary>Decides what a computer player does. It knows only what a player at that seat can see.</summary>
 public sealed class CardPlayer(Random random, Temperament temperament)
 {
-    public CardPlayer(Random random)
-        : this(random, Temperament.Steady)
-    {
-    }
-
-    /// <summary>With so few cards left somebody may be out at any moment.</summary>
-    private const int Few = 3;
-
     /// <summary>With more cards than this nobody sees to the end.</summary>
     private const int MostForSight = 9;
 
@@ -24,8 +16,9 @@ public sealed class CardPlayer(Random random, Temperament temperament)
         Span<CardSet> space = stackalloc CardSet[Moves.Most];
         var moves = Moves.Find(view.Cards, view.ToBeat, space);
         var table = new Table(view);
+        value.See(table.Unseen);
         var best = default(CardSet);
-        double most = view.ToBeat.Type == ThirteenType.None ? double.NegativeInfinity : value.Of(view.Cards) + Mood();
+        double most = view.ToBeat.Type == ThirteenType.None ? double.NegativeInfinity : value.Of(view.Cards) - Danger(view.ToBeat.Cards, table) + Mood();
         foreach (var move in moves)
         {
             if (view.NeedsThreeOfSpades && !move.Contains(CardSet.ThreeOfSpades))
@@ -48,8 +41,13 @@ public sealed class CardPlayer(Random random, Temperament temperament)
         return best;
     }
 
-    /// <summary>Milliseconds that a person would think, times the pace.</summary>
-    public int ThinkingTime(HandView view, double pace) => (int)(random.Next(800, 2500) * pace);
+    /// <summary>Milliseconds that a person would think, times the pace. Whoever can't play sees that soon.</summary>
+    public int ThinkingTime(HandView view, double pace)
+    {
+        Span<CardSet> space = stackalloc CardSet[Moves.Most];
+        bool canPlay = Moves.Find(view.Cards, view.ToBeat, space).Length > 0;
+        return (int)(random.Next(800, canPlay ? 2500 : 1400) * pace);
+    }
 
     private double Mood() => temperament.Mood == 0 ? 0 : temperament.Mood * random.NextDouble();
 
@@ -71,14 +69,11 @@ public sealed class CardPlayer(Random random, Temperament temperament)
             score += temperament.Lock * (Deck.HandSize - table.Fewest) / Deck.HandSize;
         }
 
-        // Whoever is about to go out must not get a chance to.
-        if (table.Fewest <= Few)
-        {
-            score += temperament.Danger * (move.Count > table.Fewest ? 1 : chance) * (view.ToBeat.Type == ThirteenType.None ? 2 : 1);
-        }
-
-        return score;
+        return score - Danger(move, table);
     }
+
+    /// <summary>Whoever has as many cards as lie on the table may beat them and be out.</summary>
+    private double Danger(CardSet play, Table table) => table.IsThereWith(play.Count) ? temperament.Danger * (1 - value.HeightOf(play)) / play.Count : 0;
 
     /// <summary>After this play nothing can come between: each further one is beaten by nobody, or is the last.</summary>
     private static bool WinsSurely(CardSet hand, CardSet move, Table table)
@@ -114,6 +109,8 @@ public sealed class CardPlayer(Random random, Temperament temperament)
     /// <summary>What is known of the others.</summary>
     private readonly struct Table
     {
+        private readonly int counts;
+
         public Table(HandView view)
         {
             Unseen = view.Unseen;
@@ -123,11 +120,15 @@ public sealed class CardPlayer(Random random, Temperament temperament)
                 int count = seat == view.Seat ? 0 : view.CountOf(seat);
                 Fewest = count == 0 ? Fewest : Math.Min(Fewest, count);
                 Most = Math.Max(Most, count);
+                counts |= 1 << count;
             }
         }
 
         public CardSet Unseen { get; }
         public int Fewest { get; }
         public int Most { get; }
+
+        /// <summary>Somebody has just so many cards.</summary>
+        public bool IsThereWith(int count) => (counts & (1 << count)) != 0;
     }
 }

@@ -6,18 +6,21 @@ namespace Velmora.Server;
 /// How good cards are to hold: they are split into combinations in the best way, and each costs the turn that it takes, less the
 /// chance that nobody beats it, since then the next turn is free.
 /// </summary>
-internal sealed class HandValue
+internal sealed class HandValue(Temperament temperament)
 {
-    private readonly Temperament temperament;
+    /// <summary>How few of the cards that others may hold are higher than a rank: 1 is the highest left.</summary>
+    private readonly double[] heights = new double[CardSet.Ranks];
 
     /// <summary>By the number of cards of a rank: what they are worth if they are in no run, split or not.</summary>
     private readonly double[,] equals = new double[CardSet.Suits + 1, CardSet.Ranks];
 
-    public HandValue(Temperament temperament)
+    /// <summary>Takes in what is out: a king is worth more when the aces are gone.</summary>
+    public void See(CardSet unseen)
     {
-        this.temperament = temperament;
+        double all = Math.Max(1, unseen.Count);
         for (int rank = 0; rank < CardSet.Ranks; rank++)
         {
+            heights[rank] = 1 - (new CardSet(unseen.Bits >> ((rank + 1) * CardSet.Suits)).Count / all);
             for (int count = 1; count <= CardSet.Suits; count++)
             {
                 equals[count, rank] = Chance(1, count, rank) - 1;
@@ -31,6 +34,9 @@ internal sealed class HandValue
 
     public double Of(CardSet cards) => Of(cards.Counts);
 
+    /// <summary>1 is the highest left.</summary>
+    public double HeightOf(CardSet play) => heights[play.HighestRank];
+
     /// <summary>The chance that nobody beats a play.</summary>
     public double Chance(CardSet play)
     {
@@ -41,13 +47,13 @@ internal sealed class HandValue
 
     private double Chance(int ranks, int count, int top)
     {
-        double rank = (double)top / CardSet.Two;
+        double height = heights[top];
         return (ranks, count) switch
         {
-            (1, 1) => temperament.Single * Math.Pow(rank, temperament.SingleBend),
-            (1, 2) => temperament.Pair * Math.Pow(rank, temperament.PairBend),
-            (1, 3) => temperament.Triple + (temperament.TripleRank * rank),
-            (_, 1) => Math.Min(1, temperament.Straight + (temperament.StraightRank * rank) + (temperament.StraightLength * (ranks - 3))),
+            (1, 1) => temperament.Single * Math.Pow(height, temperament.SingleBend),
+            (1, 2) => temperament.Pair * Math.Pow(height, temperament.PairBend),
+            (1, 3) => temperament.Triple + (temperament.TripleRank * height),
+            (_, 1) => Math.Min(1, temperament.Straight + (temperament.StraightRank * height) + (temperament.StraightLength * (ranks - 3))),
             _ => temperament.Special,
         };
     }
