@@ -40,12 +40,16 @@ internal sealed class OwnServer : IDisposable
     }
 
     private async Task<WebApplication> StartWeb() =>
-        await WebServer.StartAsync((await game.ConfigureAwait(false)).Server.Web, folder: Path.Combine(DataFolder.Root, "www")).ConfigureAwait(false);
+        await WebServer.StartAsync((await game.ConfigureAwait(false)).Server.Web).ConfigureAwait(false);
 
     private static (Store Store, GameServer Server, DnsEndPoint Address) StartGame(ServerSettings settings)
     {
         var store = new Store(Path.Combine(DataFolder.Root, "server.db"));
-        var server = new GameServer(TimeProvider.System, store, settings) { Failed = static e => Log.Error(e, "Server"), Log = static line => Log.Info($"Server: {line}") };
+        var server = new GameServer(TimeProvider.System, store, settings with { FilesFolder = DataFolder.Folder("www") })
+        {
+            Failed = static e => Log.Error(e, "Server"),
+            Log = static line => Log.Info($"Server: {line}"),
+        };
         return (store, server, new DnsEndPoint("127.0.0.1", server.Start()));
     }
 }

@@ -37,15 +37,31 @@ public static class Content
 
     public static IReadOnlyCollection<string> Addresses => Index.Keys;
 
-    /// <summary>Puts a downloaded file in the place of a shipped one, or beside them.</summary>
-    public static void Add(string address, string file)
+    /// <summary>Puts downloaded files (address and path) in the place of shipped ones, or beside them.</summary>
+    public static void Add(IEnumerable<KeyValuePair<string, string>> files)
     {
         lock (IndexLock)
         {
-            index = new Dictionary<string, string>(index ?? Scan()) { [address] = file };
+            var next = new Dictionary<string, string>(index ?? Scan());
+            foreach (var (address, file) in files)
+            {
+                next[address] = file;
+                Pictures.TryRemove(address, out _);
+            }
+
+            index = next;
+        }
+    }
+
+    /// <summary>Back to what was shipped.</summary>
+    public static void Reset()
+    {
+        lock (IndexLock)
+        {
+            index = null;
         }
 
-        Pictures.TryRemove(address, out _);
+        Pictures.Clear();
     }
 
     public static Stream? Open(string address)

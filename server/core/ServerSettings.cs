@@ -11,6 +11,12 @@ public sealed record ServerSettings
     /// <summary>With a certificate the server also listens to callers from outside; without one only on loopback.</summary>
     public X509Certificate2? Certificate { get; init; }
 
+    /// <summary>
+    /// Files that the operator offers for download. What lies in "content" in it goes to every player by its address;
+    /// "package/NAME" holds what belongs to an announced package.
+    /// </summary>
+    public string? FilesFolder { get; init; }
+
     /// <summary>Makes chance repeat itself, for tests and for looking at something twice.</summary>
     public int? Seed { get; init; }
 

@@ -15,7 +15,9 @@ public sealed class WebApi
     private readonly WebRoute[] routes;
 
     internal WebApi(GameServer server, IEnumerable<WebRoute> routes) =>
-        (this.server, this.routes) = (server, [.. routes.OrderByDescending(static r => r.Path.Length)]);
+        (this.server, this.routes, Files) = (server, [.. routes.OrderByDescending(static r => r.Path.Length)], new(server.Settings.FilesFolder));
+
+    public WebFiles Files { get; }
 
     /// <summary>From any thread.</summary>
     public Task<WebAnswer> AnswerAsync(string method, string path, string? credential, string body)
@@ -23,7 +25,7 @@ public sealed class WebApi
         path = path.TrimStart('/');
         if (method == "GET" && path.StartsWith(FilesRoot, StringComparison.Ordinal))
         {
-            return Task.FromResult(WebFiles.Read(path[FilesRoot.Length..]) is { } file ? new WebAnswer(200, file, "application/octet-stream") : Refuse(404, "There is no such file."));
+            return Task.FromResult(Files.Read(path[FilesRoot.Length..]) is { } file ? new WebAnswer(200, file, "application/octet-stream") : Refuse(404, "There is no such file."));
         }
 
         var answer = new TaskCompletionSource<WebAnswer>(TaskCreationOptions.RunContinuationsAsynchronously);

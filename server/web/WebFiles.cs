@@ -1,10 +1,13 @@
+using System.Security.Cryptography;
 using System.Text;
+using System.Text.Json.Nodes;
 
 namespace Velmora.Server;
 
-/// <summary>The static files that are made from the game's own content: string tables and lists in the form in which they are fetched (UTF-16).</summary>
-internal static class WebFiles
+/// <summary>Files for download: string tables and lists made from the game's own content (in UTF-16, as they are fetched), and what the operator offers.</summary>
+public sealed class WebFiles(string? folder)
 {
+    private const string Content = "content/";
     private static readonly Dictionary<string, string> Sources = new()
     {
         ["localization/Vietnamese.xml"] = "text/Vietnamese.xml",
@@ -13,14 +16,68 @@ internal static class WebFiles
         ["csv/Live/TournamentParticipantsCSV.csv"] = "config/TournamentParticipants.csv",
     };
 
-    public static byte[]? Read(string path)
+    private readonly Dictionary<string, (DateTime Written, string Hash)> hashes = [];
+
+    public string? Folder => folder == null ? null : Path.GetFullPath(folder);
+
+    /// <summary>From any thread.</summary>
+    public byte[]? Read(string path)
     {
-        if (!Sources.TryGetValue(path, out string? source))
+        if (path is "catalog/dev.json" or "catalog/live.json")
         {
-            return null;
+            return Encoding.UTF8.GetBytes(Catalog().ToJsonString());
         }
 
-        string file = Path.Combine(AppContext.BaseDirectory, "content", source);
-        return File.Exists(file) ? [.. Encoding.Unicode.GetPreamble(), .. Encoding.Unicode.GetBytes(File.ReadAllText(file))] : null;
+        string asked = Uri.UnescapeDataString(path);
+        if (Offered().FirstOrDefault(f => f.Path == asked) is { File: not null } offered)
+        {
+            return File.ReadAllBytes(offered.File);
+        }
+
+        string? source = Sources.GetValueOrDefault(path) is { } own ? Path.Combine(AppContext.BaseDirectory, "content", own) : null;
+        return File.Exists(source) ? [.. Encoding.Unicode.GetPreamble(), .. Encoding.Unicode.GetBytes(File.ReadAllText(source))] : null;
+    }
+
+    /// <summary>The list by which clients know what is new: its version changes with any file in it.</summary>
+    private JsonObject Catalog()
+    {
+        var files = new JsonArray();
+        int version = 0;
+        foreach (var (path, file) in Offered().Where(static f => f.Path.StartsWith(Content, StringComparison.Ordinal)))
+        {
+            // What lies in "package/NAME" is fetched with that package, all else before the game starts.
+            string[] parts = path[Content.Length..].Split('/', 3);
+            bool isPackaged = parts.Length == 3 && parts[0] == "package";
+            string hash = Hash(file);
+            files.Add((JsonNode)new JsonObject
+            {
+                ["Address"] = path[Content.Length..],
+                ["Size"] = new FileInfo(file).Length,
+                ["Sha256"] = hash,
+                ["Labels"] = new JsonArray(isPackaged ? parts[1] : "preload"),
+            });
+            version = unchecked((version * 31) + BitConverter.ToInt32(SHA256.HashData(Encoding.UTF8.GetBytes(path + hash))));
+        }
+
+        return new JsonObject { ["Version"] = version, ["Files"] = files };
+    }
+
+    private IEnumerable<(string Path, string File)> Offered() => Directory.Exists(folder)
+        ? Directory.EnumerateFiles(folder, "*", SearchOption.AllDirectories).Order(StringComparer.Ordinal).Select(f => (Path.GetRelativePath(folder, f).Replace('\\', '/'), f))
+        : [];
+
+    private string Hash(string file)
+    {
+        var written = File.GetLastWriteTimeUtc(file);
+        lock (hashes)
+        {
+            if (!hashes.TryGetValue(file, out var known) || known.Written != written)
+            {
+                using var stream = File.OpenRead(file);
+                hashes[file] = known = (written, Convert.ToHexString(SHA256.HashData(stream)));
+            }
+
+            return known.Hash;
+        }
     }
 }

@@ -1,0 +1,81 @@
+using Avalonia.Headless.XUnit;
+using Velmora.Client;
+using Velmora.Runtime;
+using Velmora.Server;
+using Xunit;
+
+namespace Velmora.Tests;
+
+/// <summary>Content beyond what the game ships with, over a real web server.</summary>
+public class CatalogTests
+{
+    [AvaloniaFact]
+    public async Task New_content_is_fetched_checked_and_kept()
+    {
+        string folder = Directory.CreateTempSubdirectory("www-").FullName;
+        void Put(string path, string text)
+        {
+            Directory.CreateDirectory(Path.GetDirectoryName(Path.Combine(folder, path))!);
+            File.WriteAllText(Path.Combine(folder, path), text);
+        }
+
+        Put("content/note/a.txt", "first");
+        Put("content/note/ồ b.txt", "second");
+        Put("content/package/tet/flower.txt", "third");
+        using var world = new World();
+        using var store = new Store();
+        using var server = new GameServer(TimeProvider.System, store, new() { FilesFolder = folder });
+        await using var web = await WebServer.StartAsync(server.Web);
+        Http.Local = null;
+        GameManager.instance.serverConfig.SetServer(new(new("127.0.0.1", 1), new(web.Urls.First())));
+        var assets = GameAssetManager.instance;
+        T Run<T>(Func<Task<T>> work)
+        {
+            Task<T>? task = null;
+            world.Game.Loop.Enter(() => task = work());
+            for (int i = 0; i < 5000 && !task!.IsCompleted; i++)
+            {
+                world.Step();
+                Thread.Sleep(1);
+            }
+
+            return task!.GetAwaiter().GetResult();
+        }
+
+        Run(assets.InitAddressableAsync);
+        Assert.Equal(new AssetBundleCheckingResponse(0, true, false), Run(assets.CheckUpdateAssetBundleAsync));
+        Assert.Equal(11, assets.downloadSizeTotal);
+
+        // The file changes between the list and the download: what comes is not what was promised.
+        Put("content/note/ồ b.txt", "Second");
+        Assert.False(Run(assets.DownloadAssetBundleAsync));
+        Assert.Equal((5, "first", false), (assets.downloadedSize, Content.Text("note/a.txt"), Content.Exists("note/ồ b.txt")));
+        Put("content/note/ồ b.txt", "second");
+        Assert.True(Run(assets.DownloadAssetBundleAsync));
+        Assert.Equal((11, "second", false), (assets.downloadedSize, Content.Text("note/ồ b.txt"), Content.Exists("package/tet/flower.txt")));
+        Assert.Equal(new AssetBundleCheckingResponse(0, false, false), Run(assets.CheckUpdateAssetBundleAsync));
+
+        var packages = GameManager.instance.assetPackages;
+        int passes = 0;
+        packages.OnUpdateAssetBundlePackage += () => passes++;
+        packages.CheckAssetBundlePackageVersionVer2("{\"tet\":3.9,\"broken\":\"x\",\"late\":1}");
+        Assert.Equal(["tet"], packages.assetBundleDic.Keys);
+        Run(async () =>
+        {
+            await packages.DownloadAssetBundlePackageVer2();
+            return 0;
+        });
+        Assert.Equal((1, 3, "third"), (passes, packages.assetBundleDic["tet"].ClientAssetBundleVersionVer2, Content.Text("package/tet/flower.txt")));
+
+        // The next run has it all without a server.
+        await web.StopAsync(TestContext.Current.CancellationToken);
+        Content.Reset();
+        Assert.False(Content.Exists("note/a.txt"));
+        var next = new GameAssetManager();
+        Run(next.InitAddressableAsync);
+        Assert.Equal("first", Content.Text("note/a.txt"));
+        Assert.True(Run(next.CheckUpdateAssetBundleAsync).error);
+        Content.Reset();
+        Directory.Delete(folder, recursive: true);
+    }
+}
