@@ -21,8 +21,7 @@ public sealed class GameAssetManager
 {
     private const string Preload = "preload";
     private const string SkeletonFolder = "skel/";
-    private const string DefaultAvatarSkeleton = "skel/avatar.json";
-    private const string DefaultTitleSkeleton = "skel/title.json";
+    private const string DefaultAvatarSkeleton = "skel/pig.json";
 
     /// <summary>There from the start of a game to its end.</summary>
     public static GameAssetManager instance = null!;
@@ -181,7 +180,7 @@ public sealed class GameAssetManager
     /// <summary>The address of an animated portrait's skeleton; none where it is unknown.</summary>
     public string? LoadAvatarSpine(string? SpineFileName) => Skeleton(SpineFileName, DefaultAvatarSkeleton);
 
-    public string? LoadAvatarTitleSpine(string? Name) => Skeleton(Name, DefaultTitleSkeleton);
+    public string? LoadAvatarTitleSpine(string? Name) => Skeleton(Name, "");
 
     /// <summary>From now on others wait for this picture instead of loading it too.</summary>
     public void StartLoadingAvatarAsset(string key) => loadedAvatarAssetDic.TryAdd(key, new AvatarAssetInfo(key));
