@@ -54,7 +54,7 @@ public sealed partial class PhotonNetworkAPI
         [EventCode.OnServerRepairing] = BeginRepair,
         [EventCode.OnOtherPlayerConnect] = static _ => EndForOtherLogin(),
         [EventCode.OnForceDisconnect] = static _ => EndForDisconnect(),
-        [EventCode.OnForceUpdateAssetBundle] = static e => _ = GameAssetManager.ForceUpdateAssetBundleAsync(),
+        [EventCode.OnForceUpdateAssetBundle] = static e => _ = GameAssetManager.instance.ForceUpdateAssetBundleAsync(),
     };
 
     /// <summary>What only matters to who is in a room.</summary>
