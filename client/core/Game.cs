@@ -28,6 +28,7 @@ public sealed class Game : IDisposable
         PhotonNetworkAPI.instance = GameManager.instance.photonNetworkAPI;
         AWSManager.Instance = new AWSManager();
         GameAssetManager.instance = new GameAssetManager();
+        ConfigManager.instance = new ConfigManager();
         IngameManager.instance = new IngameManager(Stage);
         PopupManager.instance = new PopupManager(Stage, Screens.All);
         FloatingTextController.instance = new FloatingTextController(Stage.Front);
@@ -74,6 +75,7 @@ public sealed class Game : IDisposable
         FloatingTextController.instance = null;
         PopupManager.instance = null;
         IngameManager.instance = null!;
+        ConfigManager.instance = null!;
         NetworkingPeer.Instance?.Dispose();
         NetworkingPeer.Instance = null;
         PhotonNetworkAPI.instance = null!;

@@ -1,3 +1,5 @@
+using Velmora.Protocol;
+
 namespace Velmora.Client;
 
 /// <summary>A mail to the player.</summary>

@@ -1,6 +1,4 @@
-using Velmora.Protocol;
-
-namespace Velmora.Client;
+namespace Velmora.Protocol;
 
 /// <summary>One reward: an amount, or the number of what is given.</summary>
 public sealed record Gift(GiftType _GiftType, int Value);

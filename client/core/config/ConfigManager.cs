@@ -1,0 +1,44 @@
+using Velmora.Protocol;
+using Velmora.Runtime;
+
+namespace Velmora.Client;
+
+/// <summary>
+/// The documents of the configuration tables: the last ones that the server sent, kept apart for each stage, and behind them
+/// those that the game ships with.
+/// </summary>
+public sealed class ConfigManager
+{
+    public const string DEFAULT_JSON = "{}";
+
+    /// <summary>There from the start of a game to its end.</summary>
+    public static ConfigManager instance = null!;
+
+    private readonly Dictionary<ConfigGameType, ConfigTable> tables = [];
+
+    private static string Stage => GameManager.instance.serverConfig.previewMode ? "P_" : "L_";
+
+    public static string GetConfigGameCacheServer(ConfigGameType type) => Preferences.Current.GetText(CacheKey(type), GetBuiltIn(type));
+
+    public static void SaveConfigGameCacheServer(ConfigGameType type, string json) => Preferences.Current.Set(CacheKey(type), json);
+
+    public static void DeleteConfigGameCacheServer(ConfigGameType type) => Preferences.Current.Delete(CacheKey(type));
+
+    /// <summary>The lines of a table that comes as CSV.</summary>
+    public static string[] GetCSVConfigGameCacheServer(ConfigGameType type) =>
+        Preferences.Current.GetText("CSV" + CacheKey(type), Shipped($"{type}.csv") ?? "").Split('\n');
+
+    public static void SaveCSVConfigGameCacheServer(ConfigGameType type, string csv) => Preferences.Current.Set("CSV" + CacheKey(type), csv);
+
+    /// <summary>The document that the game ships with.</summary>
+    public static string GetBuiltIn(ConfigGameType type) => Shipped($"{type}.json") is { Length: > 0 } text ? text : DEFAULT_JSON;
+
+    /// <summary>The table of this type; none while nothing in the game uses it.</summary>
+    public ConfigTable? Find(ConfigGameType type) => tables.GetValueOrDefault(type);
+
+    internal void Add(ConfigTable table) => tables.Add(table.Type, table);
+
+    private static string CacheKey(ConfigGameType type) => $"Config_{Stage}{type}";
+
+    private static string? Shipped(string name) => Content.Exists($"config/{name}") ? Content.Text($"config/{name}") : null;
+}

@@ -1,0 +1,21 @@
+using Velmora.Protocol;
+
+namespace Velmora.Client;
+
+/// <summary>The configuration tables.</summary>
+public sealed partial class PhotonNetworkAPI
+{
+    /// <summary>Asks for the documents that have changed since these versions.</summary>
+    public void GetConfigGame(
+        Dictionary<byte, int> versions,
+        bool isNewVersion,
+        bool isNewVersion2,
+        Action<CustomOperationResponse>? onCallbackSuccess = null,
+        Action<CustomOperationResponse?>? onCallbackError = null,
+        int retryTime = 1) => SendOperationRequest(
+            new(OperationCode.GetConfigGame, new() { [ConfigKey.Versions] = versions, [ConfigKey.IsPreview] = isNewVersion, [ConfigKey.IsText] = isNewVersion2 }),
+            false,
+            onCallbackSuccess,
+            onCallbackError,
+            retryTime);
+}
