@@ -1,0 +1,50 @@
+using Velmora.Runtime;
+
+namespace Velmora.Client;
+
+/// <summary>As the wire counts them; a tie goes to the higher one.</summary>
+public enum CardType : byte
+{
+    Spade, Clubs, Diamonds, Hearts,
+}
+
+/// <summary>As the wire counts them. In play a 2 stands above the ace.</summary>
+public enum CardValue : byte
+{
+    Two = 2, Three, Four, Five, Six, Seven, Eight, Nine, Ten, Jack, Queen, King, Aces,
+}
+
+/// <summary>One of the 52 cards; there is one object for each.</summary>
+public sealed class CustomCard
+{
+    private const int Values = 13;
+    private const string Suits = "SCDH";
+    private static readonly string[] Names = ["2", "3", "4", "5", "6", "7", "8", "9", "10", "J", "Q", "K", "A"];
+
+    private CustomCard(int id)
+    {
+        CardId = (byte)id;
+        CardType = (CardType)(id / Values);
+        CardValue = (CardValue)((id % Values) + 2);
+        Name = Names[id % Values] + Suits[id / Values];
+    }
+
+    /// <summary>By id.</summary>
+    public static IReadOnlyList<CustomCard> All { get; } = [.. Enumerable.Range(0, 52).Select(static id => new CustomCard(id))];
+
+    public byte CardId { get; }
+    public CardType CardType { get; }
+    public CardValue CardValue { get; }
+
+    /// <summary>As "10H".</summary>
+    public string Name { get; }
+
+    public string Address => $"card/{Name}.webp";
+
+    public bool IsTwo => CardValue == CardValue.Two;
+
+    /// <summary>Numbers as they are: a 2 is the lowest. Rules that mean a 2 say so.</summary>
+    public bool IsAbove(CustomCard other) => CardValue > other.CardValue || (CardValue == other.CardValue && CardType > other.CardType);
+
+    public override string ToString() => Name;
+}
