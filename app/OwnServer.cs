@@ -45,7 +45,7 @@ internal sealed class OwnServer : IDisposable
     private static (Store Store, GameServer Server, DnsEndPoint Address) StartGame(ServerSettings settings)
     {
         var store = new Store(Path.Combine(DataFolder.Root, "server.db"));
-        var server = new GameServer(TimeProvider.System, store, settings with { FilesFolder = DataFolder.Folder("www") })
+        var server = new GameServer(TimeProvider.System, store, settings with { FilesFolder = DataFolder.Folder("www"), ConfigFolder = DataFolder.Folder("config") })
         {
             Failed = static e => Log.Error(e, "Server"),
             Log = static line => Log.Info($"Server: {line}"),

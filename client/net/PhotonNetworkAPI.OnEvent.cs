@@ -54,6 +54,7 @@ public sealed partial class PhotonNetworkAPI
         [EventCode.OnServerRepairing] = BeginRepair,
         [EventCode.OnOtherPlayerConnect] = static _ => EndForOtherLogin(),
         [EventCode.OnForceDisconnect] = static _ => EndForDisconnect(),
+        [EventCode.OnForceUpdateConfigVersion] = static _ => IngameManager.instance.configGame.GetServerConfig(),
         [EventCode.OnForceUpdateAssetBundle] = static e => _ = GameAssetManager.instance.ForceUpdateAssetBundleAsync(),
     };
 

@@ -91,6 +91,4 @@ public sealed partial class PhotonNetworkAPI
             PopupManager.ShowPopup(PopupType.Ban);
         }
     }
-
-    private static EmojiItem? FindEmoji(int set, int emoji) => null;
 }

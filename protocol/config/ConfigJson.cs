@@ -38,6 +38,9 @@ public readonly struct ConfigJson
     /// <summary>A list of rewards.</summary>
     public Gift[] Gifts(string key) => [.. Rows(key).Select(static g => g.Gift())];
 
+    /// <summary>A list of things that only tell their number.</summary>
+    public int[] Ids(string key) => [.. Rows(key).Select(static r => r.Int("Id") ?? 0)];
+
     /// <summary>This object is a reward.</summary>
     public Gift Gift() => new((GiftType)(Int("GiftType") ?? 0), Int("Value") ?? 0);
 

@@ -17,6 +17,9 @@ public sealed record ServerSettings
     /// </summary>
     public string? FilesFolder { get; init; }
 
+    /// <summary>Where the operator puts configuration documents that are newer than the game's: "ConfigGameType member.json", each with a higher version.</summary>
+    public string? ConfigFolder { get; init; }
+
     /// <summary>Makes chance repeat itself, for tests and for looking at something twice.</summary>
     public int? Seed { get; init; }
 

@@ -12,8 +12,8 @@ public sealed class WebFiles(string? folder)
     {
         ["localization/Vietnamese.xml"] = "text/Vietnamese.xml",
         ["localization/English.xml"] = "text/English.xml",
-        ["csv/Preview/TournamentParticipantsCSV.csv"] = "config/TournamentParticipants.csv",
-        ["csv/Live/TournamentParticipantsCSV.csv"] = "config/TournamentParticipants.csv",
+        ["csv/Preview/TournamentParticipantsCSV.csv"] = "config/TournamentParticipantsConfigVersion.csv",
+        ["csv/Live/TournamentParticipantsCSV.csv"] = "config/TournamentParticipantsConfigVersion.csv",
     };
 
     private readonly Dictionary<string, (DateTime Written, string Hash)> hashes = [];

@@ -1,11 +1,16 @@
+using System.Globalization;
+using System.Text.Json;
 using Avalonia.Headless.XUnit;
 using Velmora.Client;
 using Velmora.Protocol;
 using Velmora.Runtime;
+using Velmora.Server;
 using Xunit;
+using Type = Velmora.Protocol.ConfigGameType;
 
 namespace Velmora.Tests;
 
+/// <summary>The configuration tables: how documents are taken in, and whether those that the game ships with make sense together.</summary>
 public sealed class ConfigTests : IDisposable
 {
     private readonly Preferences before = Preferences.Current;
@@ -19,6 +24,141 @@ public sealed class ConfigTests : IDisposable
     }
 
     private static ConfigGame Config => IngameManager.instance.configGame;
+
+    [AvaloniaFact]
+    public void Every_form_of_table_lays_a_document_over_what_it_holds()
+    {
+        var (coin, rank, emoji) = (Config.shopCoinItems[1], Config.rankItems[3], Config.setEmojiItems[1]);
+        var (price, discount) = (coin.Gem, Config.shopCoinItems[2].Discount);
+        (Type Type, string Document, Func<object?> Shown, object? Expected)[] cases =
+        [
+            (Type.ShopCoinItemConfigVersion2, """{"Version": 7, "Content": [{}, {"Coin": 5.0}]}""", () => (coin.Coin, coin.Gem, Config.shopCoinItems[2].Discount), (5, price, discount)),
+            (Type.ShopCoinItemConfigVersion2, """{"Content": [{"Gem": 3}]}""", () => (Config.shopCoinItems[0].Gem, coin.Coin, Version(Type.ShopCoinItemConfigVersion2)), (3, 5, 7)),
+            (Type.RankItemConfigVersion, $$"""{"Content": [{{string.Join(',', Enumerable.Repeat("""{"BaseMMR": 9}""", 40))}}]}""", () => (Config.rankItems.Length, rank.BaseMMR), (21, 9)),
+            (Type.RankItemSeasonFinalConfigVersion, """{"Content": [{}, {"Rewards": [{"CoinReward": 1}, {"RankId": 99}, {"RankId": 3, "KeyReward": 8}]}]}""", () => rank.SeasonFinalKeyReward, 8),
+            (Type.ShopOtherConfigVersion, """{"Version": 3, "GemToChangeDisplayName": 200}""", () => (Config.gemToChangeDisplayName, Config.pigSkinToChangeDisplayName), (200, 1100)),
+            (Type.SetEmojiItemConfigVersion, """{"Content": [{"EmojiItems": []}, {"EmojiItems": [{"AnimationName": "face/x"}]}]}""",
+                () => (emoji.Rarity, emoji.emojiItems[0].spr, emoji.emojiItems[1].AnimationName), (TitleRarity.Common, "emoji/face/x.webp", emoji.emojiItems[1].AnimationName)),
+            (Type.LuckyWheelSystemConfigVersion, """{"Content": [{"Id": 4, "Gifts": [{"GiftType": 6, "Value": 2}]}]}""",
+                () => (Config.nextTimeSpinReward, Config.luckyWheelItems.Single().Gifts.Single()), (7_200_000, new Gift(GiftType.Key, 2))),
+            (Type.ShopSpecialBundleItemConfigVersion, """{"Content": [{"CoinReward": 5000000000, "ProductId": "com.dorvik.velmora.bundle299usd"}, {}]}""",
+                () => (Config.specialBundleItems[0].CoinReward, Config.specialBundleItems[0].ProductType, Config.specialBundleItems[1].ProductType), (5_000_000_000, IAPProductType._bundle299usd, IAPProductType._bundle1999usd)),
+            (Type.EventItemSeasonFinalConfigVersion, """{"Content": [{"Rewards": [{"Max": 2}], "RewardVer2s": [{"Id": 0, "KeyReward": 3, "BadgeItemsReward": [{"Id": 7}]}]}]}""",
+                () => (Config.rewardEventItems.Single().Max, Config.eventItemAnnouncementRewardItems[0].RankId, Config.eventItemAnnouncementRewardItems[0].Gifts[1]), (2, 1, new Gift(GiftType.Badge, 7))),
+            (Type.LootBoxConfigVersion, """{"Content": [{"TypePercentage": {"Gem": 1.5}, "RarityPercentage": {}, "Rewards": {"Coin": {"Rare": 9}, "PigSkin": {}, "Gem": {}, "Item": {"Common": [], "Rare": [{"Type": 5, "Id": 2}], "Mythical": [], "Legendary": [], "Unique": []}}}]}""",
+                () => (Config.gemTypePercentage, Config.mainLootBoxItems[0].RewardLst.Count, string.Join(' ', Config.mainLootBoxItems[1].RewardLst.Select(static g => g.Value))), (1.5f, 0, "2 9")),
+            (Type.BadWordFilterVersion, """{"Content": "a,,b c"}""", () => string.Join('|', Config.messageBan), "a|b c"),
+            (Type.LanguageFilterConfigVersion, """{"Message": ["x", ""]}""", () => (Config.displayNameBan.Count, string.Join('|', Config.messageBan)), (0, "x")),
+            (Type.BlockMessageConfigVersion, """{"Content": [["x", "y"], ["z"]]}""", () => string.Join('|', Config.blockMessageBan.Select(static g => g.Length)), "2|1"),
+            (Type.AnnouncementConfigVersion, """{"Version": 12}""", () => Config.AnnouncementConfigVersion, 12),
+        ];
+        foreach (var (type, document, shown, expected) in cases)
+        {
+            Table(type).Set(document);
+            Assert.Equal((type, expected), (type, shown()));
+            Assert.Equal(document, ConfigManager.GetConfigGameCacheServer(type));
+        }
+    }
+
+    /// <summary>Each fault stands behind something good, of which nothing may be taken over.</summary>
+    [AvaloniaFact]
+    public void A_document_with_a_fault_changes_nothing()
+    {
+        (Type Type, string Document, Func<object?> Shown)[] cases =
+        [
+            (Type.RankItemConfigVersion, """{"Version": 9, "Content": [{"BaseMMR": 5}, {"BaseMMR": "7"}]}""", () => Config.rankItems[0].BaseMMR),
+            (Type.RankItemConfigVersion, """{"Version": 9, "Content": [{"BaseMMR": 5}, 6]}""", () => Config.rankItems[0].BaseMMR),
+            (Type.RankItemConfigVersion, """{"Version": 9, "Content": [{"BaseMMR": 5}""", () => Config.rankItems[0].BaseMMR),
+            (Type.RankItemConfigVersion, """{"Version": 9, "Content": [{"BaseMMR": 5}, {"BaseMMR": 3000000000}]}""", () => Config.rankItems[0].BaseMMR),
+            (Type.ShopKeyItemConfigVersion, """{"Version": 9}""", () => Config.shopKeyItems[0].Key),
+            (Type.ShopOtherConfigVersion, """{"Version": 9, "GemToChangeDisplayName": 1, "PigSkinToChangeDisplayName": []}""", () => Config.gemToChangeDisplayName),
+            (Type.WagerLevelConfigVersion, """{"Version": 9, "ContentBasicMode": [{}], "CuocLevelsBasicMode": [1], "CuocRequireLevelsBasicMode": [1]}""", () => Config.GetWagers(0, 0, ThirteenCardGameMode.BasicMode)[0]),
+            (Type.AchievementConfigVersion, """{"Version": 9, "Content": [{"NameKey": "x", "ChildAchievementItems": [{"Level": 8}]}]}""", () => (Config.mainAchievementItems[0].NameKey, Config.mainAchievementItems[0].ChildAchievementItems[0].Level)),
+            (Type.MainHunterGuildConfigVersion2, """{"Version": 9, "Content": [{"NameKey": "x", "ChildHunterGuildItems": []}]}""", () => Config.mainHunterGuildItems[0].NameKey),
+            (Type.SetEmojiItemConfigVersion, """{"Version": 9, "Content": [{"NameKey": "x"}]}""", () => Config.setEmojiItems[0].NameKey),
+            (Type.LootBoxConfigVersion, """{"Version": 9, "Content": [{"TypePercentage": {"Coin": 1}, "RarityPercentage": {}, "Rewards": {"Coin": {}, "PigSkin": {}, "Gem": {}, "Item": {}}}]}""", () => Config.coinTypePercentage),
+            (Type.LanguageFilterConfigVersion, """{"Version": 9, "DisplayName": [], "Message": [1]}""", () => Config.displayNameBan.Count),
+            (Type.EventItemSeasonFinalConfigVersion, """{"Version": 9, "Content": [{"Rewards": [], "RewardVer2s": 1}]}""", () => Config.rewardEventItems.Count),
+        ];
+        foreach (var (type, document, shown) in cases)
+        {
+            var held = (type, shown(), Version(type), ConfigManager.GetConfigGameCacheServer(type));
+            Table(type).Set(document);
+            Assert.Equal(held, (type, shown(), Version(type), ConfigManager.GetConfigGameCacheServer(type)));
+        }
+    }
+
+    [AvaloniaFact]
+    public void Each_stage_keeps_its_own_copies()
+    {
+        Table(Type.ShopOtherConfigVersion).Set("""{"GemToChangeDisplayName": 7}""");
+        GameManager.instance.serverConfig.SetPreviewMode(true);
+        Config.UpdateConfig();
+        Assert.Equal(115, Config.gemToChangeDisplayName);
+        GameManager.instance.serverConfig.SetPreviewMode(false);
+        Config.UpdateConfig();
+        Assert.Equal(7, Config.gemToChangeDisplayName);
+    }
+
+    [AvaloniaFact]
+    public void A_newer_document_reaches_the_running_game_and_a_broken_one_does_not()
+    {
+        world.Connect();
+        new CustomOperationRequest(OperationCode.Login).Send(static _ => { });
+        world.Pass(1);
+        bool isDone = false;
+        Config.GetServerConfig(() => isDone = true);
+        world.StepUntil(() => isDone, 5);
+        Assert.Equal((3, 20), (IngameManager.instance.configBanChat.minHandsForChatInRoom, IngameManager.instance.configBanChat.minHandsForChatWorld));
+
+        Publish("""{"Version": 5, "GemToChangeDisplayName": 7}""");
+        Assert.Equal((7, 5), (Config.gemToChangeDisplayName, Version(Type.ShopOtherConfigVersion)));
+        Publish("""{"Version": 6, "GemToChangeDisplayName": {}}""");
+        Publish("""{"Version": 7, "GemToCh""");
+        Assert.Equal((7, 5), (Config.gemToChangeDisplayName, Version(Type.ShopOtherConfigVersion)));
+
+        // Older than the game's own, which counts again.
+        Publish("""{"Version": 0, "GemToChangeDisplayName": 1}""");
+        Assert.Equal((115, 1), (Config.gemToChangeDisplayName, Version(Type.ShopOtherConfigVersion)));
+
+        void Publish(string document)
+        {
+            world.Server.Publish(Type.ShopOtherConfigVersion, document);
+            world.Pass(62);
+        }
+    }
+
+    [AvaloniaFact]
+    public void String_tables_come_before_the_tables_and_count_only_together()
+    {
+        world.Connect();
+        var fetch = Http.Local!;
+        string lost = "English.xml";
+        Http.Local = (method, address, body, options) => lost.Length > 0 && address.AbsolutePath.Contains(lost, StringComparison.Ordinal)
+            ? Task.FromException<HttpReply>(new HttpRequestException("lost"))
+            : fetch(method, address, body, options);
+        world.Server.Publish(Type.LocalizationConfigVersion, """{"Version": 4}""");
+        world.Server.Publish(Type.TournamentParticipantsConfigVersion, """{"Version": 4}""");
+        world.Pass(62);
+        Assert.Equal((0, 4), (Refresh(Type.LocalizationConfigVersion), Version(Type.TournamentParticipantsConfigVersion)));
+        lost = "";
+        Assert.Equal(4, Refresh(Type.LocalizationConfigVersion));
+        Assert.StartsWith("Rank,", ConfigManager.GetCSVConfigGameCacheServer(Type.TournamentParticipantsConfigVersion)[0].TrimStart('\uFEFF'), StringComparison.Ordinal);
+
+        int Refresh(Type type)
+        {
+            bool isDone = false;
+            Config.GetServerConfig(() => isDone = true);
+            world.StepUntil(() =>
+            {
+                // The files come from elsewhere, in real time.
+                Thread.Sleep(1);
+                return isDone;
+            });
+            world.Pass(3);
+            return Version(type);
+        }
+    }
 
     [AvaloniaFact]
     public void Every_rating_has_its_rank_and_none_falls_between_two()
@@ -36,9 +176,89 @@ public sealed class ConfigTests : IDisposable
         Assert.Equal([1, 2, last, last], new[] { 0, 1, last - 1, last }.Select(id => Config.GetNextRankItemByLevel(id).Id));
     }
 
+    [AvaloniaFact]
+    public void Every_stake_on_offer_can_be_paid()
+    {
+        Assert.All(Enum.GetValues<ThirteenCardGameMode>(), static mode =>
+        {
+            for (long coins = 1000; coins < 1_000_000_000_000; coins = (coins * 3 / 2) + 7)
+            {
+                var level = Config.GetCurrentWagerLevel(coins, mode);
+                var stakes = Config.GetWagers(level.LowestCuoc, level.HighestCuoc, mode);
+                Assert.InRange(stakes[^1] * Config.GetCuocRequireLevelCardCount(stakes[^1], mode), 1, coins);
+            }
+        });
+        var table = new WagerTable([new()], [100, 500, 2000], [1, 2, 3]);
+        Assert.Equal([3, 1, 2, 3], new[] { 50L, 499, 500, 2000 }.Select(table.GetRequirement));
+        Assert.Equal([500, 2000], table.GetStakes(1, 10));
+    }
+
+    [AvaloniaFact]
+    public void Hunters_rise_with_the_pig_skins_they_turn_in()
+    {
+        Assert.Equal([1, 1, 1, 2, 14, 15], new[] { -5, 0, 49, 50, 49_999, 50_000 }.Select(static p => Config.GetChildHunterGuildItem(p).HunterRankLevel));
+        Assert.Equal([.. Enumerable.Range(1, 15), 1], Enumerable.Range(1, 16).Select(static level => Config.GetChildHunterGuildItemByLevel(level).HunterRankLevel));
+    }
+
+    [AvaloniaFact]
+    public void The_shipped_documents_are_whole()
+    {
+        string[] documents = [.. Content.Addresses.Where(static a => a.StartsWith("config/", StringComparison.Ordinal) && a.EndsWith(".json", StringComparison.Ordinal))];
+        var texts = new Dictionary<string, string>();
+        StringTable.Add(texts, Content.Text("text/English.xml")!);
+        Assert.All(documents, address =>
+        {
+            var document = JsonElement.Parse(Content.Text(address)!);
+            var type = Enum.Parse<Type>(Path.GetFileNameWithoutExtension(address));
+            if (ConfigManager.instance.Find(type) is { } table && type != Type.BadWordFilterVersion)
+            {
+                Assert.Equal(document.GetProperty("Version").GetInt32(), table.Version);
+            }
+
+            Assert.Equal([], Names(document).Where(n => !(n.Key.EndsWith("Key", StringComparison.Ordinal) ? texts.ContainsKey(n.Name) : Content.Exists(n.Name))).Select(static n => n.Name));
+        });
+        Assert.Equal(100, Config.coinTypePercentage + Config.pigSkinTypePercentage + Config.gemTypePercentage + Config.itemTypePercentage);
+        Assert.Equal(100, Config.mainLootBoxItems.Sum(static r => r.RarityPercentage));
+        Assert.All(Config.setEmojiItems.SelectMany(static s => s.emojiItems), static e => Assert.True(Content.Exists(e.spr), e.AnimationName));
+
+        string[][] shares = [.. ConfigManager.GetCSVConfigGameCacheServer(Type.TournamentParticipantsConfigVersion).Skip(2).Where(static l => l.Length > 0).Select(static l => l.Split(','))];
+        Assert.All(Enumerable.Range(1, shares[0].Length - 1), column => Assert.Equal(1, shares.Sum(line => double.Parse(line[column], CultureInfo.InvariantCulture)), 9));
+    }
+
+    /// <summary>As the strictest filter looks: at the letters alone.</summary>
+    [AvaloniaFact]
+    public void The_filter_finds_insults_and_leaves_the_rest_alone()
+    {
+        string[] letters = [.. Config.messageBan.Where(static w => w.All(static c => char.IsLetter(c) || c == ' ')).Select(Letters)];
+        string[] clean =
+        [
+            "cái lồng đèn", "con cac ban thi sao", "đủ mà bạn", "buoi sang vui ve", "hoc cho vui", "cho dep troi", "đĩa trái cây", "đụng heo rồi", "mẹ bay ra Hà Nội",
+            "I wish it was mine", "a bit chilly", "who reached the top", "just fun", "open is fine", "grape juice", "music until late", "edit me a card", "cocktail",
+        ];
+        var texts = new Dictionary<string, string>();
+        Assert.True(StringTable.Add(texts, Content.Text("text/Vietnamese.xml")!) && StringTable.Add(texts, Content.Text("text/English.xml")!));
+        Assert.Equal([], clean.Concat(texts.Values).Where(text => letters.Any(Letters(text).Contains)));
+        Assert.All(["Đ.ị.t mẹ", "vãi  lồn", "f-u-c-k you", "con đĩ này"], text => Assert.Contains(letters, Letters(text).Contains));
+
+        static string Letters(string text) => string.Concat(text.ToUpperInvariant().Where(char.IsLetter));
+    }
+
     public void Dispose()
     {
         world.Dispose();
         Preferences.Current = before;
     }
+
+    private static ConfigTable Table(Type type) => ConfigManager.instance.Find(type)!;
+
+    private static int Version(Type type) => Table(type).Version;
+
+    /// <summary>The texts and pictures that a document names.</summary>
+    private static IEnumerable<(string Key, string Name)> Names(JsonElement json) => json.ValueKind switch
+    {
+        JsonValueKind.Array => json.EnumerateArray().SelectMany(Names),
+        JsonValueKind.Object => json.EnumerateObject().SelectMany(static p => p.Value.ValueKind != JsonValueKind.String ? Names(p.Value)
+            : p.Name.EndsWith("Key", StringComparison.Ordinal) || p.Name.EndsWith("Spr", StringComparison.Ordinal) ? [(p.Name, p.Value.GetString()!)] : []).Where(static n => n.Name.Length > 0),
+        _ => [],
+    };
 }

@@ -14,7 +14,7 @@ public sealed class TestServer : IDisposable
     public TestServer(FakeTimeProvider? time = null, ServerSettings? settings = null)
     {
         Time = time ?? new(new DateTimeOffset(2026, 3, 4, 5, 6, 7, TimeSpan.Zero));
-        this.settings = settings ?? new() { Seed = 1 };
+        this.settings = (settings ?? new() { Seed = 1 }) with { ConfigFolder = folder.CreateSubdirectory("config").FullName };
         (Store, Game) = Start();
     }
 
@@ -24,6 +24,9 @@ public sealed class TestServer : IDisposable
 
     /// <summary>What the server wrote to its log.</summary>
     public List<string> Lines { get; } = [];
+
+    /// <summary>Puts a configuration document into the operator's folder, where the server finds it within a minute.</summary>
+    public void Publish(ConfigGameType type, string document) => System.IO.File.WriteAllText(Path.Combine(settings.ConfigFolder!, $"{type}.json"), document);
 
     private string File => Path.Combine(folder.FullName, $"{lives}.db");
 

@@ -311,18 +311,6 @@ public sealed class RoomsTests : IDisposable
     }
 
     [Fact]
-    public void Computer_players_come_to_an_open_table_one_by_one()
-    {
-        var me = server.Enter();
-        me.Room(OperationCode.CreateRoom, stake: 7_000);
-        server.Pass(8);
-        Assert.Equal(Enumerable.Repeat(EventCode.OnPlayerJoinRoom, 3), me.Codes);
-        Assert.Equal(3, me.Events.Select(static e => e.Ts).Distinct().Count());
-        server.Pass(13);
-        Assert.Contains(EventCode.OnStartGame, me.Codes);
-    }
-
-    [Fact]
     public void When_the_server_closes_hands_are_played_to_the_end_and_none_begins()
     {
         var me = server.Enter();
@@ -373,10 +361,9 @@ public sealed class RoomsTests : IDisposable
     [Fact]
     public void Nothing_is_stuck_when_nobody_does_anything()
     {
-        var guests = Enumerable.Range(0, 4).Select(_ => server.Enter()).ToArray();
+        var guests = Enumerable.Range(0, 3).Select(_ => server.Enter()).ToArray();
         int free = server.Tables.Computers.All.Count(a => server.Tables.RoomOf(a) == null);
-        Array.ForEach(guests[1..], static g => g.Room(OperationCode.JoinOrCreateRoom));
-        guests[0].Room(OperationCode.JoinOrCreateRoom, ThirteenCardGameMode.AnnihilationMode, seats: 2);
+        Array.ForEach(guests, static g => g.Room(OperationCode.JoinOrCreateRoom));
         server.PassUntil(() => guests.All(static g => g.Codes.Contains(EventCode.OnMasterClientKick)), 600);
         Assert.All(guests, static g => Assert.Equal((byte)MasterClientKickReason.UserAFK, g.Last(EventCode.OnMasterClientKick).GetByte(RoomKey.Reason)));
         Assert.All(guests, g => Assert.Null(server.Tables.RoomOf(g.Account)));

@@ -2,16 +2,19 @@ using Velmora.Protocol;
 
 namespace Velmora.Client;
 
-/// <summary>The ladder of ranked play.</summary>
+/// <summary>The ladder of ranked play, and the stakes.</summary>
 public sealed partial class ConfigGame
 {
-    /// <summary>What a rating exactly between two bands shows: no shipped table has such a gap.</summary>
+    /// <summary>What a rating exactly between two bands shows: the shipped table has no such gap.</summary>
     private const int RankOfGap = 2;
+
+    private Dictionary<ThirteenCardGameMode, WagerTable> wagers = [];
 
     public RankItem[] rankItems { get; } = ConfigTable.Author(ConfigGameType.RankItemConfigVersion, RankItem.Keys);
 
     public void SetRankItemConfig(ConfigJson document) => Set(ConfigGameType.RankItemConfigVersion, document);
     public void SetRankItemSeasonFinalConfig(ConfigJson document) => Set(ConfigGameType.RankItemSeasonFinalConfigVersion, document);
+    public void SetWagerLevelConfig(ConfigJson document) => Set(ConfigGameType.WagerLevelConfigVersion, document);
 
     /// <summary>The rank of a rating.</summary>
     public RankItem GetCurrentRankItem(int trophies) =>
@@ -22,6 +25,27 @@ public sealed partial class ConfigGame
     public RankItem GetLastRankItemByLevel(int idRank) => idRank > 0 && idRank < rankItems.Length ? rankItems[idRank - 1] : rankItems[0];
 
     public RankItem GetNextRankItemByLevel(int idRank) => idRank >= 0 && idRank < rankItems.Length - 1 ? rankItems[idRank + 1] : rankItems[^1];
+
+    /// <summary>The stakes that a player with so many coins may choose.</summary>
+    public WagerLevelItem GetCurrentWagerLevel(long currentCoin, ThirteenCardGameMode gameMode) => Wagers(gameMode).GetLevel(currentCoin);
+
+    /// <summary>How many times this stake a player must own.</summary>
+    public long GetCuocRequireLevelCardCount(long coinForCardCount, ThirteenCardGameMode gameMode) => Wagers(gameMode).GetRequirement(coinForCardCount);
+
+    public List<long> GetWagers(int lowestCuoc, int highestCuoc, ThirteenCardGameMode gameMode) => Wagers(gameMode).GetStakes(lowestCuoc, highestCuoc);
+
+    private WagerTable Wagers(ThirteenCardGameMode mode) => wagers.GetValueOrDefault(mode) ?? wagers[ThirteenCardGameMode.AnnihilationMode];
+
+    private Action ReadWagers(ConfigJson document)
+    {
+        var read = new Dictionary<ThirteenCardGameMode, WagerTable>
+        {
+            [ThirteenCardGameMode.BasicMode] = WagerTable.Read(document, "BasicMode"),
+            [ThirteenCardGameMode.CardCountMode] = WagerTable.Read(document, "CardCount"),
+            [ThirteenCardGameMode.AnnihilationMode] = WagerTable.Read(document, "Annihilation"),
+        };
+        return () => wagers = read;
+    }
 
     /// <summary>Each season is a list of rewards by rank; the last one counts.</summary>
     private Action ReadSeasonFinal(ConfigJson document)

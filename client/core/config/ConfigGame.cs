@@ -6,27 +6,80 @@ namespace Velmora.Client;
 /// What staff can tune without a new game: ranks, stakes, packs, rewards, filters. A feature's own tables stand with the feature,
 /// in a class like this one that <see cref="IngameManager"/> holds.
 /// </summary>
-public sealed partial class ConfigGame
+public sealed partial class ConfigGame : ConfigSettings
 {
     public ConfigGame()
     {
+        Settings(ConfigGameType.AdsRewardedConfigVersion, AdsRewarded);
+        Settings(ConfigGameType.ShopOtherConfigVersion, ShopOther);
+        Settings(ConfigGameType.OtherConfigVersion, Other);
+        Settings(ConfigGameType.TournamentSystemConfigVersion, TournamentSystem);
+
         Rows(ConfigGameType.RankItemConfigVersion, rankItems, RankItem.Keys);
-        Table(ConfigGameType.RankItemSeasonFinalConfigVersion, ReadSeasonFinal);
-        Table(ConfigGameType.LocalizationConfigVersion, VersionOnly);
-        Table(ConfigGameType.TournamentParticipantsConfigVersion, VersionOnly);
+        Rows(ConfigGameType.ShopCoinItemConfigVersion2, shopCoinItems, ShopCoinItem.Keys);
+        Rows(ConfigGameType.ShopKeyItemConfigVersion, shopKeyItems, ShopKeyItem.Keys);
+        Rows(ConfigGameType.ShopEnergyItemConfigVersion2, shopEnergyItems, ShopEnergyItem.Keys);
+        Rows(ConfigGameType.ShopGemInAppPurchaseItemConfigVersion, shopGemInAppPurchaseItems, ShopGemInAppPurchaseItem.Keys);
+        Rows(ConfigGameType.SetEmojiItemConfigVersion, setEmojiItems, SetEmojiItem.Keys);
+        Rows(ConfigGameType.AchievementConfigVersion, mainAchievementItems, MainAchievementItem.Keys).OnUpdate += CountAchievements;
+
+        _ = new ConfigTable(ConfigGameType.RankItemSeasonFinalConfigVersion, ReadSeasonFinal);
+        _ = new ConfigTable(ConfigGameType.WagerLevelConfigVersion, ReadWagers);
+        _ = new ConfigTable(ConfigGameType.ShopSpecialBundleItemConfigVersion, ReadBundles);
+        _ = new ConfigTable(ConfigGameType.LuckyWheelSystemConfigVersion, ReadLuckyWheel);
+        _ = new ConfigTable(ConfigGameType.MainHunterGuildConfigVersion2, ReadHunterGuild);
+        _ = new ConfigTable(ConfigGameType.LootBoxConfigVersion, lootBoxes.Read);
+        _ = new ConfigTable(ConfigGameType.EventItemSeasonFinalConfigVersion, ReadEventRewards) { IsBadCopyDropped = true };
+        _ = new ConfigTable(ConfigGameType.KrostelSeasonFinalRewardConfigVersion, ReadHuntRewards);
+
+        _ = new ConfigTable(ConfigGameType.LanguageFilterConfigVersion, ReadFilters);
+        _ = new ConfigTable(ConfigGameType.BadWordFilterVersion, ReadBadWords);
+        _ = new ConfigTable(ConfigGameType.BlockMessageConfigVersion, ReadBlocked);
+        _ = new ConfigTable(ConfigGameType.AnnouncementConfigVersion, VersionOnly);
+        _ = new ConfigTable(ConfigGameType.LocalizationConfigVersion, VersionOnly);
+        _ = new ConfigTable(ConfigGameType.TournamentParticipantsConfigVersion, VersionOnly);
+
+        // The features of these three take them over; until then whoever waits for them is told.
+        _ = new ConfigTable(ConfigGameType.SelectAvatarItemConfigVersion2, VersionOnly);
+        _ = new ConfigTable(ConfigGameType.AvatarFrameItemConfigVersion2, VersionOnly);
+        _ = new ConfigTable(ConfigGameType.UserTitleItemConfigVersion2, VersionOnly);
+        Find(ConfigGameType.SelectAvatarItemConfigVersion2).OnUpdate += static () => GameAssetManager.instance.onInitedAvatarDataFromConfig?.Invoke();
+        Find(ConfigGameType.AvatarFrameItemConfigVersion2).OnUpdate += static () => GameAssetManager.instance.onInitedAvatarFrameDataFromConfig?.Invoke();
+        Find(ConfigGameType.UserTitleItemConfigVersion2).OnUpdate += static () => GameAssetManager.instance.onInitedAvatarTitleDataFromConfig?.Invoke();
+
+        Find(ConfigGameType.LuckyWheelSystemConfigVersion).OnUpdate += () => OnUpdateLuckyWheelSystemConfigVersion?.Invoke();
+        Find(ConfigGameType.KrostelSeasonFinalRewardConfigVersion).OnUpdate += () => OnUpdateKrostelSeasonFinalRewardConfig?.Invoke();
+        Find(ConfigGameType.EventItemSeasonFinalConfigVersion).OnUpdate += LoginPopup.CheckAnnouncementNotify;
+        Find(ConfigGameType.AnnouncementConfigVersion).OnUpdate += static () => NotificationManager.instance.OnUpdateAnnouncementCount?.Invoke();
     }
 
-    private static ConfigTable Table(ConfigGameType type, Func<ConfigJson, Action> read) => new(type, read);
+    /// <summary>A switch of the server has changed.</summary>
+    public Action? OnUpdateEnableConfig;
+
+    // What the server lets players see; told with the check of the game's version.
+    public bool GiftCodeEnable { get; set; }
+    public bool EnergyTabEnable { get; set; }
+    public bool TournamentButtonEnable { get; set; }
+    public bool TournamentInfoEnable { get; set; }
+    public bool HandbookButtonEnable { get; set; }
+
+    public void SetAdsRewardedConfig(ConfigJson document) => Set(ConfigGameType.AdsRewardedConfigVersion, document);
+    public void SetShopOtherConfig(ConfigJson document) => Set(ConfigGameType.ShopOtherConfigVersion, document);
+    public void SetOtherConfig(ConfigJson document) => Set(ConfigGameType.OtherConfigVersion, document);
+    public void SetTournamentSystemConfig(ConfigJson document) => Set(ConfigGameType.TournamentSystemConfigVersion, document);
+
+    private static ConfigTable Find(ConfigGameType type) => ConfigManager.instance.Find(type)!;
+
+    private static void Set(ConfigGameType type, ConfigJson document) => Find(type).Set(document.ToString());
+
+    private static Action VersionOnly(ConfigJson document) => static () => { };
 
     /// <summary>A table whose rows are those that the game ships with.</summary>
     private static ConfigTable Rows<T>(ConfigGameType type, T[] rows, RowMap<T> keys)
         where T : class, new() => new(type, document => keys.Overlay(rows, document.Rows("Content")));
 
-    private static Action VersionOnly(ConfigJson document) => static () => { };
-
-    private static ConfigTable Find(ConfigGameType type) => ConfigManager.instance.Find(type)!;
-
-    private static void Set(ConfigGameType type, ConfigJson document) => Find(type).Set(document.ToString());
+    /// <summary>A table without rows: its keys stand side by side.</summary>
+    private void Settings(ConfigGameType type, RowMap<ConfigSettings> keys) => _ = new ConfigTable(type, document => keys.Overlay(document, this));
 }
 
 public sealed partial class IngameManager

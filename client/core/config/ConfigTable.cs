@@ -25,7 +25,10 @@ public sealed class ConfigTable
     public ConfigGameType Type { get; }
 
     /// <summary>Of the last document that was applied.</summary>
-    public int Version { get; set; }
+    public int Version { get; private set; }
+
+    /// <summary>After a fault the cached copy is thrown away instead of taken in again; the next start has the shipped one.</summary>
+    public bool IsBadCopyDropped { get; init; }
 
     /// <summary>The rows that the game ships with; their number is for good, and documents are laid over them.</summary>
     public static T[] Author<T>(ConfigGameType type, RowMap<T> keys)
@@ -34,7 +37,16 @@ public sealed class ConfigTable
     /// <summary>Takes in a document of the server; when it has a fault, the cached one again.</summary>
     public void Set(string document)
     {
-        if (!Apply(document))
+        if (Apply(document))
+        {
+            return;
+        }
+
+        if (IsBadCopyDropped)
+        {
+            ConfigManager.DeleteConfigGameCacheServer(Type);
+        }
+        else
         {
             Update();
         }

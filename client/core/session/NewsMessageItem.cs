@@ -1,3 +1,5 @@
+using Velmora.Protocol;
+
 namespace Velmora.Client;
 
 /// <summary>A line of news from the staff.</summary>
@@ -22,17 +24,4 @@ public sealed class NewsMessageItem
     public EmojiItem? EmojiAvatarItem { get; set => Observable.Set(ref field, value, OnUpdateEmojiAvatarItem); }
     public long TsCreate { get; set => Observable.Set(ref field, value, OnUpdateTsCreate); }
     public bool IsRemove { get; set => Observable.Set(ref field, value, OnUpdateIsRemove); }
-}
-
-/// <summary>An emoji of a set.</summary>
-public sealed class EmojiItem
-{
-    public int Id { get; set; }
-    public string AnimationName { get; set; } = "";
-
-    /// <summary>Not to be chosen for now.</summary>
-    public bool IsRepairing { get; set; }
-
-    /// <summary>Its place among the others.</summary>
-    public int displayId { get; set; }
 }

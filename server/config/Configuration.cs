@@ -1,0 +1,116 @@
+using System.Text;
+using Velmora.Protocol;
+
+namespace Velmora.Server;
+
+/// <summary>
+/// The documents of the configuration tables, for the players and for the server's own rules: those that the game ships with, and
+/// in their place newer ones that the operator puts into a folder, also while the server runs.
+/// </summary>
+public sealed class Configuration : Feature
+{
+    /// <summary>These go out with every answer, whatever was asked for.</summary>
+    private static readonly ConfigGameType[] Unasked =
+        [ConfigGameType.PuzzleSystemConfigVersion, ConfigGameType.PuzzleSeasonFinalRewardConfigVersion, ConfigGameType.ChatSetting];
+
+    private readonly Dictionary<ConfigGameType, Document> shipped;
+    private Dictionary<ConfigGameType, Document> current = [];
+    private string seen = "";
+
+    public Configuration(GameServer server)
+        : base(server)
+    {
+        current = shipped = Read(Files(Path.Combine(AppContext.BaseDirectory, "content", "config")));
+        OnMinute();
+    }
+
+    public override IReadOnlyList<Operation> Operations => [new(OperationCode.GetConfigGame, Answer, IsOpen: true)];
+
+    /// <summary>Looks whether the operator has changed anything, and tells the players to ask.</summary>
+    public override void OnMinute()
+    {
+        var files = Files(Server.Settings.ConfigFolder);
+        string now = string.Join('\n', files.Select(static f => $"{f.Name} {f.Length} {f.LastWriteTimeUtc.Ticks}"));
+        if (now == seen)
+        {
+            return;
+        }
+
+        seen = now;
+        var newer = Read(files).Where(d => d.Value.Version >= (shipped.GetValueOrDefault(d.Key)?.Version ?? 0));
+        current = new(shipped.ExceptBy(newer.Select(static d => d.Key), static d => d.Key).Concat(newer));
+        foreach (var session in Server.Sessions)
+        {
+            session.Raise(EventCode.OnForceUpdateConfigVersion, []);
+        }
+    }
+
+    /// <summary>The rows of a table, as the players have them.</summary>
+    public T[] Rows<T>(ConfigGameType type, RowMap<T> keys)
+        where T : class, new() => Read(type, document => keys.Build(document.Rows("Content")));
+
+    /// <summary>What a document says. One with a fault counts for nothing here, as it does for the players.</summary>
+    public T Read<T>(ConfigGameType type, Func<ConfigJson, T> read)
+    {
+        try
+        {
+            return read(ConfigJson.Parse(current[type].Text));
+        }
+        catch (InvalidDataException e) when (current[type] != shipped.GetValueOrDefault(type))
+        {
+            Server.Log($"{type} makes no sense: {e.Message}");
+            return read(ConfigJson.Parse(shipped[type].Text));
+        }
+    }
+
+    private void Answer(Request request)
+    {
+        var held = request.Get<Dictionary<byte, int>>(ConfigKey.Versions);
+        var changed = current.Where(d => Unasked.Contains(d.Key) || (held.TryGetValue((byte)d.Key, out int version) && version != d.Value.Version));
+        request.Answer(more: changed.ToDictionary(static d => (byte)d.Key, static object? (d) => Encoding.UTF8.GetBytes(d.Value.Text)));
+    }
+
+    private static FileInfo[] Files(string? folder) =>
+        Directory.Exists(folder) ? [.. new DirectoryInfo(folder).EnumerateFiles("*.json").OrderBy(static f => f.Name, StringComparer.Ordinal)] : [];
+
+    /// <summary>In the place of a file that can't be read stays what was there.</summary>
+    private Dictionary<ConfigGameType, Document> Read(FileInfo[] files)
+    {
+        var documents = new Dictionary<ConfigGameType, Document>();
+        foreach (var file in files)
+        {
+            if (!Enum.TryParse<ConfigGameType>(Path.GetFileNameWithoutExtension(file.Name), out var type) || !Enum.IsDefined(type))
+            {
+                Server.Log($"There is no configuration table {file.Name}.");
+            }
+            else if ((Read(type, file) ?? current.GetValueOrDefault(type)) is { } document)
+            {
+                documents[type] = document;
+            }
+        }
+
+        return documents;
+    }
+
+    private Document? Read(ConfigGameType type, FileInfo file)
+    {
+        try
+        {
+            string text = File.ReadAllText(file.FullName);
+            if (type == ConfigGameType.ChatSetting)
+            {
+                _ = ConfigJson.ParseRows(text);
+                return new(0, text);
+            }
+
+            return new(ConfigJson.Parse(text).Int("Version") ?? throw new InvalidDataException("It has no version."), text);
+        }
+        catch (Exception e) when (e is InvalidDataException or IOException or UnauthorizedAccessException)
+        {
+            Server.Log($"{file.Name} is passed over: {e.Message}");
+            return null;
+        }
+    }
+
+    private sealed record Document(int Version, string Text);
+}
