@@ -99,7 +99,7 @@ public sealed class Account
         accounts.Log(this, "Role", 0, (long)value, reason, by);
     }
 
-    /// <summary>A record to look at. What is changed in it is not kept: see <see cref="Edit"/>.</summary>
+    /// <summary>A record to look at, for the operation at hand. What is changed in it is not kept: see <see cref="Edit"/>.</summary>
     public T Read<T>(Document<T> document)
         where T : class, new()
     {

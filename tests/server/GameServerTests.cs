@@ -74,6 +74,37 @@ public sealed class GameServerTests : IDisposable
     }
 
     [Fact]
+    public void Everything_about_a_player_lasts()
+    {
+        string id = server.Call().Login().GetString(Key.UserId)!;
+        string before = "";
+        server.Game.Post(() =>
+        {
+            var account = server.Game.Accounts.Find(id)!;
+            account.SetRole(UserRole.GameMaster, "Test");
+            account.Edit(PlayerRecords.Profile).Badges = [3, -1, 4, -1];
+            account.Edit(PlayerRecords.Profile).Email.Value = "lan@example.com";
+            account.Edit(PlayerRecords.External).AppleId = "apple";
+            account.Edit(PlayerRecords.Owned).Emoji.Add(7);
+            account.Edit(PlayerRecords.Statistic).Win = 8;
+            account.Edit(PlayerRecords.Achievement).Done.Add([1, 2]);
+            account.Edit(PlayerRecords.Quest).Quests[(int)QuestType.VessokD2].IsDone = true;
+            account.Edit(PlayerRecords.Energy).Bonus = 9;
+            account.Edit(PlayerRecords.Reward).TsFreeSpin = 10;
+            account.Edit(PlayerRecords.Event).Puzzles.Add(new() { Id = 11, TsNextTimeReset = 12 });
+            account.Edit(PlayerRecords.Tournament).TopCoinWin = long.MaxValue;
+            account.Edit(PlayerRecords.Offer).GemPacks[2] = 13;
+            account.Edit(PlayerRecords.Offer).Daily = [new() { Id = "item" }];
+            account.Edit(PlayerRecords.Offer).Weekly = new() { Status = "Bought" };
+            account.Edit(PlayerRecords.Ban).Chat = new() { IsBan = true, TsExpired = BanRecord.Forever, Reason = "Spam" };
+            before = ParameterText.Of(OwnRecord.All(account));
+        });
+        server.Game.RunPending();
+        server.Kill();
+        Assert.Equal(before, ParameterText.Of(OwnRecord.All(server.Game.Accounts.Find(id)!)));
+    }
+
+    [Fact]
     public void Each_minute_brings_the_time_and_silence_ends_a_link()
     {
         var (talker, silent) = (server.Call(), server.Call());
