@@ -1,0 +1,79 @@
+using System.Globalization;
+using Velmora.Protocol;
+using Velmora.Runtime;
+
+namespace Velmora.Client;
+
+/// <summary>The start button. In rooms that start by themselves it counts down and then says that the player is ready.</summary>
+public sealed class ThirteenCardStartBtn : View
+{
+    private const double Longest = 15;
+    private double startTimer;
+    private bool autoStart = true;
+    private int shown;
+
+    public ThirteenCardStartBtn()
+    {
+        Content = Button;
+        Button.Classes.AddRange(["large"]);
+        IsVisible = false;
+    }
+
+    public GameButton Button { get; } = new();
+
+    /// <summary>The automatic start was refused or went unanswered.</summary>
+    public event Action? Failed;
+
+    private static PhotonNetworkAPI Api => PhotonNetworkAPI.instance;
+
+    protected override void OnEnabled()
+    {
+        startTimer = Loop.Time + (Api.IsMasterClient ? Api.Room!.CurrentPlayerCount switch { 4 => 5, 3 => 10, _ => Longest } : Longest);
+        if (Api.Room is { } room)
+        {
+            autoStart = room.IsVisible || Is(room, RoomProperty.IsRank, true) || Is(room, RoomProperty.PlayMode, (byte)ThirteenCardGamePlayMode.Tournament);
+        }
+
+        shown = -1;
+        Button.SubText = autoStart ? "" : Api.IsMasterClient ? null : LocalizationManager.GetText("table_waiting_master");
+    }
+
+    protected override void OnFrame()
+    {
+        if (!autoStart)
+        {
+            return;
+        }
+
+        double left = startTimer - Loop.Time;
+        int seconds = (int)Math.Round(Math.Max(0, left));
+        if (seconds != shown)
+        {
+            shown = seconds;
+            Button.SubText = seconds.ToString("N0", CultureInfo.CurrentCulture) + "s";
+        }
+
+        if (left < 0)
+        {
+            IsVisible = false;
+            if (Api is { InRoom: true, IsLooker: false })
+            {
+                Api.Ready(r => FailUnless(r.Result == 0), _ => FailUnless(false));
+            }
+        }
+    }
+
+    protected override void OnDisabled() => autoStart = false;
+
+    /// <summary>What is there but makes no sense counts as yes: such a room starts by itself.</summary>
+    private static bool Is<T>(Room room, byte property, T wanted) =>
+        room.CustomRoomProperties is { } all && all.TryGetValue(property, out object? value) && (value is not T known || known.Equals(wanted));
+
+    private void FailUnless(bool isWell)
+    {
+        if (!isWell)
+        {
+            Failed?.Invoke();
+        }
+    }
+}
