@@ -30,6 +30,8 @@ public sealed class Game : IDisposable
         GameAssetManager.instance = new GameAssetManager();
         ConfigManager.instance = new ConfigManager();
         IngameManager.instance = new IngameManager(Stage);
+        IngameManager.instance.configGame.UpdateConfig();
+        GameManager.instance.assetPackages.ReapplyTables = IngameManager.instance.configGame.UpdateConfig;
         PopupManager.instance = new PopupManager(Stage, Screens.All);
         FloatingTextController.instance = new FloatingTextController(Stage.Front);
         IngameNotifyManager.instance = new IngameNotifyManager(Stage);
@@ -57,6 +59,8 @@ public sealed class Game : IDisposable
             yield return Wait.For(server);
             GameManager.instance.serverConfig.SetServer(server.Result);
             NetworkingPeer.Init();
+            yield return Wait.Until(static () => NetworkingPeer.connected);
+            IngameManager.instance.configGame.GetServerConfig();
         }
     }
 

@@ -20,7 +20,6 @@ public sealed class ConfigTests : IDisposable
     {
         Preferences.Current = new Preferences();
         world = new World();
-        Config.UpdateConfig();
     }
 
     private static ConfigGame Config => IngameManager.instance.configGame;
