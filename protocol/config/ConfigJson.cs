@@ -59,7 +59,17 @@ public readonly struct ConfigJson
         }
     }
 
-    private JsonElement? Find(string key) => json.TryGetProperty(key, out var value) && value.ValueKind != JsonValueKind.Null ? value : null;
+    private JsonElement? Find(string key)
+    {
+        try
+        {
+            return json.TryGetProperty(key, out var value) && value.ValueKind != JsonValueKind.Null ? value : null;
+        }
+        catch (InvalidOperationException e)
+        {
+            throw HalfCharacter(e);
+        }
+    }
 
     private T[] List<T>(string key, Func<JsonElement, T> item) => List(Find(key) ?? throw Absent(key), item);
 
@@ -74,9 +84,25 @@ public readonly struct ConfigJson
         return value.TryGetInt64(out long whole) ? whole : Math.Abs(number) < long.MaxValue ? (long)number : throw new InvalidDataException($"{value} is too large.");
     }
 
-    private static double Number(JsonElement value) => value.ValueKind == JsonValueKind.Number ? value.GetDouble() : throw Wrong(value.ValueKind, "a number");
+    private static double Number(JsonElement value) =>
+        value.ValueKind != JsonValueKind.Number ? throw Wrong(value.ValueKind, "a number")
+        : value.GetDouble() is var number && double.IsFinite(number) ? number
+        : throw new InvalidDataException($"{value} is too large.");
 
-    private static string Text(JsonElement value) => value.ValueKind == JsonValueKind.String ? value.GetString()! : throw Wrong(value.ValueKind, "a text");
+    private static string Text(JsonElement value)
+    {
+        try
+        {
+            return value.ValueKind == JsonValueKind.String ? value.GetString()! : throw Wrong(value.ValueKind, "a text");
+        }
+        catch (InvalidOperationException e)
+        {
+            throw HalfCharacter(e);
+        }
+    }
+
+    /// <summary>JSON may escape half of a surrogate pair, which the parser lets pass until the text is read.</summary>
+    private static InvalidDataException HalfCharacter(InvalidOperationException e) => new("A text has half a character.", e);
 
     private static InvalidDataException Absent(string key) => new($"\"{key}\" is missing.");
 

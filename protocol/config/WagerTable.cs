@@ -33,7 +33,7 @@ public sealed record WagerTable(WagerLevelItem[] Levels, long[] Stakes, int[] Re
 
     public WagerLevelItem GetLevel(long coin) => (coin > FewCoins ? Array.Find(Levels, l => l.MinCoin <= coin && coin <= l.MaxCoin) : null) ?? Levels[0];
 
-    public List<long> GetStakes(int lowest, int highest) => [.. Stakes.Skip(lowest).Take(highest - lowest + 1)];
+    public List<long> GetStakes(int lowest, int highest) => [.. Stakes.Where((_, place) => place >= lowest && place <= highest)];
 
     /// <summary>The requirement of the bracket in which the stake lies.</summary>
     public int GetRequirement(long stake)

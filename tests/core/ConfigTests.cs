@@ -69,6 +69,9 @@ public sealed class ConfigTests : IDisposable
             (Type.RankItemConfigVersion, """{"Version": 9, "Content": [{"BaseMMR": 5}, 6]}""", () => Config.rankItems[0].BaseMMR),
             (Type.RankItemConfigVersion, """{"Version": 9, "Content": [{"BaseMMR": 5}""", () => Config.rankItems[0].BaseMMR),
             (Type.RankItemConfigVersion, """{"Version": 9, "Content": [{"BaseMMR": 5}, {"BaseMMR": 3000000000}]}""", () => Config.rankItems[0].BaseMMR),
+            (Type.RankItemConfigVersion, """{"Version": 9, "Content": [{"BaseMMR": 5, "NameKey": "\ud800"}]}""", () => Config.rankItems[0].BaseMMR),
+            (Type.RankItemConfigVersion, """{"Version": 9, "\ud800": 1, "Content": [{"BaseMMR": 5, "\ud800": 1, "NameKey": 4}]}""", () => Config.rankItems[0].BaseMMR),
+            (Type.OtherConfigVersion, """{"Version": 9, "WinAfterMMR": 5, "TimerAdsReload": 1e999}""", () => Config.winAfterMMR),
             (Type.ShopKeyItemConfigVersion, """{"Version": 9}""", () => Config.shopKeyItems[0].Key),
             (Type.ShopOtherConfigVersion, """{"Version": 9, "GemToChangeDisplayName": 1, "PigSkinToChangeDisplayName": []}""", () => Config.gemToChangeDisplayName),
             (Type.WagerLevelConfigVersion, """{"Version": 9, "ContentBasicMode": [{}], "CuocLevelsBasicMode": [1], "CuocRequireLevelsBasicMode": [1]}""", () => Config.GetWagers(0, 0, ThirteenCardGameMode.BasicMode)[0]),
@@ -219,6 +222,8 @@ public sealed class ConfigTests : IDisposable
         Assert.Equal(100, Config.coinTypePercentage + Config.pigSkinTypePercentage + Config.gemTypePercentage + Config.itemTypePercentage);
         Assert.Equal(100, Config.mainLootBoxItems.Sum(static r => r.RarityPercentage));
         Assert.All(Config.setEmojiItems.SelectMany(static s => s.emojiItems), static e => Assert.True(Content.Exists(e.spr), e.AnimationName));
+
+        Assert.Equal(string.Join(',', Config.messageBan), ConfigJson.Parse(ConfigManager.GetBuiltIn(Type.BadWordFilterVersion)).Text("Content"));
 
         string[][] shares = [.. ConfigManager.GetCSVConfigGameCacheServer(Type.TournamentParticipantsConfigVersion).Skip(2).Where(static l => l.Length > 0).Select(static l => l.Split(','))];
         Assert.All(Enumerable.Range(1, shares[0].Length - 1), column => Assert.Equal(1, shares.Sum(line => double.Parse(line[column], CultureInfo.InvariantCulture)), 9));
