@@ -142,12 +142,12 @@ public sealed class ConfigTests : IDisposable
         world.Server.Publish(Type.LocalizationConfigVersion, """{"Version": 4}""");
         world.Server.Publish(Type.TournamentParticipantsConfigVersion, """{"Version": 4}""");
         world.Pass(62);
-        Assert.Equal((0, 4), (Refresh(Type.LocalizationConfigVersion), Version(Type.TournamentParticipantsConfigVersion)));
+        Assert.Equal(0, Refresh());
         lost = "";
-        Assert.Equal(4, Refresh(Type.LocalizationConfigVersion));
+        Assert.Equal(4, Refresh());
         Assert.StartsWith("Rank,", ConfigManager.GetCSVConfigGameCacheServer(Type.TournamentParticipantsConfigVersion)[0].TrimStart('\uFEFF'), StringComparison.Ordinal);
 
-        int Refresh(Type type)
+        int Refresh()
         {
             bool isDone = false;
             Config.GetServerConfig(() => isDone = true);
@@ -155,10 +155,12 @@ public sealed class ConfigTests : IDisposable
             {
                 // The files come from elsewhere, in real time.
                 Thread.Sleep(1);
-                return isDone;
+                return isDone && Version(Type.TournamentParticipantsConfigVersion) == 4;
             });
+
+            // The same again at once would count as a double tap.
             world.Pass(3);
-            return Version(type);
+            return Version(Type.LocalizationConfigVersion);
         }
     }
 
