@@ -6,9 +6,9 @@ using Velmora.Server;
 namespace Velmora.App;
 
 /// <summary>What the player asks for on the command line or, where that is silent, through the environment. help.txt tells the options.</summary>
-internal sealed record Options(ServerAddress? Server, string Data, SystemLanguage? Language, string? Bench, int? Simulate, ServerSettings Own)
+internal sealed record Options(ServerAddress? Server, string Data, SystemLanguage? Language, string? Bench, int? Simulate, string? Console, ServerSettings Own)
 {
-    private static readonly string[] Names = ["server", "web", "data", "language", "bench", "simulate", "seed", "deck", "pace"];
+    private static readonly string[] Names = ["server", "web", "data", "language", "bench", "simulate", "seed", "deck", "pace", "console"];
 
     private static readonly string[] Scenes = ["start", "rest", "deal", "dialog"];
 
@@ -51,6 +51,7 @@ internal sealed record Options(ServerAddress? Server, string Data, SystemLanguag
             Option("language") is { } language ? ReadLanguage(language) : null,
             scene,
             told.TryGetValue("simulate", out string? hands) ? ReadCount(hands) : null,
+            told.GetValueOrDefault("console"),
             new()
             {
                 Seed = Option("seed") is { } seed ? ReadSeed(seed) : null,

@@ -105,7 +105,7 @@ internal static class ShellSamples
             Sample.Add(Sample.Screen($"kit-{i + 1}-{names[i]}", () => Page(sheet)) with { Large = true });
         }
 
-        Sample.Add(new Sample("kit-6-opened", Opened) { Large = true }, Sample.Screen("welcome", static () => new WelcomeScreen()));
+        Sample.Add(new Sample("kit-6-opened", Opened) { Large = true });
     }
 
     private static void Opened(World world)

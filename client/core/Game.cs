@@ -15,6 +15,7 @@ public sealed class Game : IDisposable
     public Game(TimeProvider? time = null, Dial? dial = null)
     {
         Loop = new Loop();
+        CustomDateTime.Clock = time ?? TimeProvider.System;
 
         // First of all hooks: what the server says is taken in before anything else of the frame.
         NetworkingPeer.Instance = new NetworkingPeer(time ?? TimeProvider.System, dial ?? DialTcp);
@@ -36,6 +37,7 @@ public sealed class Game : IDisposable
         FloatingTextController.instance = new FloatingTextController(Stage.Front);
         IngameNotifyManager.instance = new IngameNotifyManager(Stage);
         NotifyGUIManager.instance = new NotifyGUIManager(Stage);
+        Stage.Front.Children.Add(new ServerCloseManager());
     }
 
     /// <summary>Where the server answers; not ready before the own one listens. Set by the program.</summary>
@@ -48,20 +50,7 @@ public sealed class Game : IDisposable
     public void Start(View? first = null)
     {
         LocalizationManager.UpdateLocalizationFromAssetBundle();
-        Stage.Views.Children.Add(first ?? new WelcomeScreen());
-        Loop.Start(Connect());
-    }
-
-    private static IEnumerable<Wait> Connect()
-    {
-        if (Server is { } server)
-        {
-            yield return Wait.For(server);
-            GameManager.instance.serverConfig.SetServer(server.Result);
-            NetworkingPeer.Init();
-            yield return Wait.Until(static () => NetworkingPeer.connected);
-            IngameManager.instance.configGame.GetServerConfig();
-        }
+        Stage.Views.Children.Add(first ?? new SplashScreenPopup());
     }
 
     private static async Task<ILink> DialTcp(string host, int port, CancellationToken cancel) => await TcpLink.ConnectAsync(host, port, cancel);

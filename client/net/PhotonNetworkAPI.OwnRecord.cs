@@ -8,8 +8,6 @@ namespace Velmora.Client;
 /// <summary>What changes of the player's own record while the game runs. All of an event is read before any of it is stored.</summary>
 public sealed partial class PhotonNetworkAPI
 {
-    private const string CachedRoleKey = "CachedUserRole";
-
     private static readonly RecordMap<UserBan> BanChanges = new RecordMap<UserBan>()
         .Value(Code.BanNormal, static _ => null, ReadBan, static (b, ban) => ChangeBan(b.BanNormal, ban, isShown: true))
         .Value(Code.BanChat, static _ => null, ReadBan, static (b, ban) => ChangeBan(b.BanChat, ban, isShown: false));
@@ -31,7 +29,7 @@ public sealed partial class PhotonNetworkAPI
         .And(Own(Code.UserTournamentInfo))
         .Record(Code.UserBan, static u => u.UserBan, BanChanges)
         .And(Own(Code.UserVip))
-        .And(Own(Code.UserRole)).Then(static u => Preferences.Current.Set(CachedRoleKey, u.UserRole.ToString()))
+        .And(Own(Code.UserRole)).Then(static u => CachedRole.Value = u.UserRole)
         .And(Own(Code.UserPuzzle)).Then(static _ => LoginPopup.OnUpdatePuzzleMiniGame())
         .And(Own(Code.UserSpecialBundle));
 
@@ -86,7 +84,7 @@ public sealed partial class PhotonNetworkAPI
     private static void ChangeBan(UserBan.Ban stored, UserBan.Ban ban, bool isShown)
     {
         (stored.IsBan, stored.TsExpired, stored.Reason) = (ban.IsBan, ban.TsExpired, ban.Reason);
-        if (isShown && (ban.TsExpired > Data.CurrentMillitime || ban is { IsBan: true, TsExpired: UserBan.Forever }))
+        if (isShown && ban.Holds(Data.CurrentMillitime))
         {
             PopupManager.ShowPopup(PopupType.Ban);
         }

@@ -1,12 +1,84 @@
+using Velmora.Protocol;
+
 namespace Velmora.Client;
 
 /// <summary>What a login and a logout do to the client.</summary>
 public static partial class LoginPopup
 {
+    private static readonly Dictionary<LoginErrorCode, string> Refusals = new()
+    {
+        [LoginErrorCode.UserDoesNotExists] = "popup_reg_loginInfo_incorrect",
+        [LoginErrorCode.RegisterHasLimit] = "popup_account_reg_exceedlimit",
+        [LoginErrorCode.UserWasBanning] = "popup_account_banned",
+        [LoginErrorCode.IsOldVersion] = "popup_version_outofdate",
+        [LoginErrorCode.UserIsOnline] = "popup_account_currenly_online",
+        [LoginErrorCode.IPWasBlock] = "popup_account_ip_banned",
+        [LoginErrorCode.DeviceInfoWasBlock] = "popup_account_device_banned",
+    };
+
+    /// <summary>Takes any answer to a login. The player always ends at a screen that leads on.</summary>
+    /// <param name="isLogInAs">Staff look at the game as another player: this device stays theirs.</param>
+    public static void OnLoginSuccess(CustomParameter reply, bool isLogInAs = false)
+    {
+        var result = (LoginErrorCode)reply.GetShort(PlayerParameterCode.Result);
+        switch (result)
+        {
+            case LoginErrorCode.Ok:
+                new SessionStart(reply).Run(isLogInAs);
+                return;
+            case LoginErrorCode.ServerRepairing when reply.GetCustomParameters(PlayerParameterCode.Repairing) is { } repair && repair.ContainsKey(RepairKey.TsEnd):
+                ShowRepair(reply, repair.GetLong(RepairKey.TsEnd));
+                return;
+            case LoginErrorCode.UserDoesNotExists:
+                SelectLoginPopup.LastLoginType = LoginType.NONE;
+                break;
+            case LoginErrorCode.UserIsOnline:
+                FabricTrackingManager.LogLogout("LoginPopup OnLoginSuccess", true, nameof(LoginErrorCode.UserIsOnline));
+                PhotonNetworkAPI.instance.Logout(static _ => OnLogoutSuccess());
+                break;
+        }
+
+        if (Refusals.TryGetValue(result, out string? text))
+        {
+            SelectLoginPopup.Fail("popup_notification_title", text, result == LoginErrorCode.UserDoesNotExists ? [NewAccount()] : []);
+        }
+        else
+        {
+            SelectLoginPopup.Fail("popup_error_title", "popup_error_occur");
+        }
+    }
+
     /// <summary>The player is logged out here; the server is told by whoever asked for it.</summary>
     public static void OnLogoutSuccess()
     {
         PhotonNetworkAPI.instance.OnLogoutSuccess();
         GameManager.instance.dataCenter.Logout();
+    }
+
+    private static void ShowRepair(CustomParameter reply, long end)
+    {
+        var data = GameManager.instance.dataCenter;
+        data.SetCurrentMillitime(reply.GetLong(PlayerParameterCode.CurrentMillitime, data.CurrentMillitime));
+        RepairingPopup.TsRepairing = end;
+        SelectLoginPopup.Rest();
+        PopupManager.ShowPopup(PopupType.Repairing);
+    }
+
+    /// <summary>For a player whose account can't be opened any more.</summary>
+    private static ButtonOption NewAccount() => new()
+    {
+        ButtonName = LocalizationManager.GetText("login_new_btn"),
+        ButtonOnClick = static () => PopupManager.MessageBox(
+            LocalizationManager.GetText("popup_notification_title"),
+            LocalizationManager.GetText("login_new_confirm"),
+            true,
+            new ButtonOption { ButtonName = LocalizationManager.GetText("general_confirm_btn"), ButtonOnClick = BeginAnew },
+            new ButtonOption { ButtonName = LocalizationManager.GetText("general_cancel_btn"), ButtonOnClick = PopupManager.HideCurrentPopup }),
+    };
+
+    private static void BeginAnew()
+    {
+        StoredIdentity.SetAside();
+        SelectLoginPopup.Begin();
     }
 }

@@ -3,5 +3,11 @@ namespace Velmora.Client;
 /// <summary>Start, login, settings.</summary>
 internal static class StartupScreens
 {
-    public static readonly PopupItem[] All = [];
+    public static readonly PopupItem[] All =
+    [
+        new(PopupType.SelectLogin, static () => new SelectLoginPopup(), ShowType.View),
+        new(PopupType.MaintenancePopup, static () => new MaintenancePopup()),
+        new(PopupType.Repairing, static () => new RepairingPopup()),
+        new(PopupType.Ban, static () => new BanPopup()),
+    ];
 }

@@ -15,7 +15,6 @@ internal sealed class Entrance(GameServer server) : Feature(server)
         new(OperationCode.Login, Login, IsOpen: true),
         new(OperationCode.Logout, Logout, IsOpen: true),
         new(OperationCode.CheckAppVersion, CheckAppVersion, IsOpen: true),
-        new(OperationCode.CheckRepairing, CheckRepairing, IsOpen: true),
         new(OperationCode.GetServerAssetBundleVersion, GetServerAssetBundleVersion, IsOpen: true),
         new(OperationCode.RequestTutorialInfo, RequestTutorialInfo),
     ];
@@ -54,7 +53,7 @@ internal sealed class Entrance(GameServer server) : Feature(server)
             // Nobody here can tell whether such a token is genuine.
             request.Answer((short)LoginErrorCode.ErrorWhenLoginFacebook);
         }
-        else
+        else if (!IsShutOut(request, UserRole.User))
         {
             var guest = Welcome();
             Enter(request, guest, Server.Accounts.NewKey(guest, device));
@@ -92,6 +91,11 @@ internal sealed class Entrance(GameServer server) : Feature(server)
             return;
         }
 
+        if (IsShutOut(request, account.Role))
+        {
+            return;
+        }
+
         account.TsLastSeen = Server.Clock.Now;
         var reply = OwnRecord.All(account);
         reply[PlayerParameterCode.CurrentMillitime] = Server.Clock.Now;
@@ -103,6 +107,18 @@ internal sealed class Entrance(GameServer server) : Feature(server)
 
         request.Session.Enter(account, reply);
         request.Answer(0, reply);
+    }
+
+    /// <summary>While the server is closed or under repair, only staff come in.</summary>
+    private bool IsShutOut(Request request, UserRole role)
+    {
+        if (Server.Get<Closure>().Refusal(role) is not { } refusal)
+        {
+            return false;
+        }
+
+        request.Answer((short)LoginErrorCode.ServerRepairing, refusal);
+        return true;
     }
 
     private Account Welcome()
@@ -134,8 +150,6 @@ internal sealed class Entrance(GameServer server) : Feature(server)
         [VersionKey.TournamentInfoEnable] = true,
         [VersionKey.HandbookButtonEnable] = true,
     });
-
-    private void CheckRepairing(Request request) => request.Answer(0, new() { [RepairKey.IsRepairing] = false });
 
     private void GetServerAssetBundleVersion(Request request) => request.Answer(0, new() { [VersionKey.Packages] = "{}" });
 

@@ -8,6 +8,7 @@ internal static class Features
         static s => new Entrance(s),
         static s => new WebEntrance(s),
         static s => new Configuration(s),
+        static s => new Closure(s),
         static s => new Tables(s),
         static s => new Presence(s),
         static s => new Profiles(s),

@@ -23,6 +23,11 @@ public sealed class WebApi
     public Task<WebAnswer> AnswerAsync(string method, string path, string? credential, string body)
     {
         path = path.TrimStart('/');
+        if (method == "GET" && path is "files/dev/MaintenanceSetting.json" or "files/live/MaintenanceSetting.json")
+        {
+            return Task.FromResult(new WebAnswer(200, server.Get<Closure>().Status));
+        }
+
         if (method == "GET" && path.StartsWith(FilesRoot, StringComparison.Ordinal))
         {
             return Task.FromResult(Files.Read(path[FilesRoot.Length..]) is { } file ? new WebAnswer(200, file, "application/octet-stream") : Refuse(404, "There is no such file."));

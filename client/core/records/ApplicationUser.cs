@@ -83,10 +83,7 @@ public sealed class ApplicationUser : UserBase
     /// <summary>None before the shop offers them.</summary>
     public UserDailySpecialItem[]? userDailySpecialItem { get; set; }
 
-    /// <summary>
-    /// The player has logged out. What every login brings stays until the next one. What a login leaves out for players who have
-    /// none of it goes now, or the next player would seem to own it.
-    /// </summary>
+    /// <summary>The player has logged out. What is not named here stays until the next login; when that is another player's, <see cref="Forget"/> comes first.</summary>
     public void Reset()
     {
         (UserId, Username, DisplayName, Fullname) = ("", "", "", "");
@@ -107,6 +104,12 @@ public sealed class ApplicationUser : UserBase
         (UserTournamentStatistic.WinCount, UserTournamentStatistic.TopCoinWin) = (0, 0);
         (UserTournamentInfo.Chip, UserTournamentInfo.Point) = (0, 0);
         (UserTournamentInfo.TsLastRegister, UserTournamentInfo.RegisterCount) = (0, 0);
+    }
+
+    /// <summary>All of the record as it is before anybody has logged in.</summary>
+    public void Forget()
+    {
+        Keys.Fill(this, Keys.Write(new ApplicationUser()));
         (WeeklyGemPack.IsAvailable, MonthlyGemPack.IsAvailable, userDailySpecialItem) = (false, false, null);
     }
 }

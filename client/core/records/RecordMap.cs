@@ -26,7 +26,10 @@ public sealed class RecordMap<T> : IEnumerable<IRecordKey<T>>
     private readonly List<IRecordKey<T>> keys = [];
 
     /// <summary>Takes in a whole record, as a login brings it. At a fault it throws an <see cref="InvalidDataException"/> and the record stays as it was.</summary>
-    public void Fill(T record, IReadOnlyDictionary<byte, object?> map) => Read(map, isWhole: true)(record);
+    public void Fill(T record, IReadOnlyDictionary<byte, object?> map) => Check(map)(record);
+
+    /// <summary>The first half of <see cref="Fill"/>, for a message that fills several records: gives what stores it, once all of them are checked.</summary>
+    public Action<T> Check(IReadOnlyDictionary<byte, object?> map) => Read(map, isWhole: true);
 
     /// <summary>Takes in the keys that are there, as an event tells what changed. A fault is treated as in <see cref="Fill"/>.</summary>
     public void Merge(T record, IReadOnlyDictionary<byte, object?> map) => Read(map, isWhole: false)(record);

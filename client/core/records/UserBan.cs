@@ -27,5 +27,8 @@ public sealed class UserBan
         /// <summary>By the server's clock.</summary>
         public long TsExpired { get; set; }
         public string Reason { get; set; } = "";
+
+        /// <summary>Now, by the server's clock.</summary>
+        public bool Holds(long now) => TsExpired > now || (IsBan && TsExpired == Forever);
     }
 }

@@ -1,0 +1,34 @@
+namespace Velmora.Client;
+
+/// <summary>What belongs to the session: who plays, and what keeps players out.</summary>
+public sealed partial class DataCenter
+{
+    /// <summary>The end of a repair, by the server's clock.</summary>
+    public long TsRepairing { get; set; }
+
+    /// <summary>The player has no account of the game's own yet, and is offered one at the main screen.</summary>
+    public bool isShowPopupCreateDorvikAccount { get; set; }
+
+    /// <summary>The player's table sets and progress in the tutorial, as the server told them; empty before that.</summary>
+    public string TableSetData { get; set; } = "";
+    public string TutorialData { get; set; } = "";
+
+    /// <summary>The newest login that was accepted.</summary>
+    internal SessionStart? SessionStart { get; set; }
+
+    /// <summary>Who logged in last. A logout does not change it.</summary>
+    internal string LastUserId { get; private set; } = "";
+
+    /// <summary>Another player comes in than before: nothing of the old one may seem to be his.</summary>
+    internal void BeginSession(string userId)
+    {
+        if (LastUserId.Length > 0 && LastUserId != userId)
+        {
+            applicationUser.Forget();
+            (TableSetData, TutorialData) = ("", "");
+            (milestionRewardsData, playerDataNewYear, playerDataEventSpendGems) = (new(), null, null);
+        }
+
+        LastUserId = userId;
+    }
+}

@@ -1,0 +1,204 @@
+using Avalonia.Media;
+using Velmora.Protocol;
+using Velmora.Runtime;
+
+namespace Velmora.Client;
+
+/// <summary>The way from the splash to the login. Each failure ends in a box from which it can be tried again.</summary>
+public partial class LoadingPopup
+{
+    private const string TermsKey = "TermOfPolicy";
+    private const string StageKey = "IsPreview";
+
+    /// <summary>A server that is just starting gets so many seconds before the player is asked.</summary>
+    private const double ConnectTime = 8;
+    private const double ConnectPause = 0.5;
+
+    /// <summary>The longest wait for the configuration; after it the game plays with what it has.</summary>
+    private const double ConfigTime = 300;
+
+    // How far the bar is when a part is done.
+    private const double Found = 0.08;
+    private const double Fetched = 0.5;
+    private const double Connected = 0.7;
+    private Routine? road;
+
+    private static ServerConfig Config => GameManager.instance.serverConfig;
+
+    private static bool CanReach => Config.IsLoopback || Device.IsReachable;
+
+    /// <summary>Goes the way again, from the server on: after a failure, and when maintenance may be over.</summary>
+    public void Again()
+    {
+        road?.Dispose();
+        road = Run(Load());
+    }
+
+    private IEnumerable<Wait> Loading()
+    {
+        var language = LocalizationManager.StoredLanguage();
+        LocalizationManager.StoreLanguage(language);
+        GameManager.instance.dataCenter.applicationUser.UserSystemLanguage = language;
+        yield return Wait.EndOfFrame;
+        if (!Preferences.Current.Has(TermsKey))
+        {
+            ShowTermOfService();
+            yield return Wait.Until(static () => Preferences.Current.Has(TermsKey));
+        }
+
+        yield return Wait.For(Load());
+    }
+
+    /// <summary>The box stays while the player reads.</summary>
+    private void ShowTermOfService() => Ask(
+        "popup_important_notice_txt",
+        LocalizationManager.GetText("popup_terms_service_msg"),
+        new ButtonOption { ButtonName = LocalizationManager.GetText("popup_tos_head_txt"), ButtonOnClick = static () => WebPages.Open("terms"), ButtonBackgroundColor = Colors.SkyBlue },
+        Button("general_agree_btn", static () => Preferences.Current.Set(TermsKey, 1), Colors.Gold));
+
+    private IEnumerable<Wait> Load()
+    {
+        // By then the routine is known, so that a failure can end it.
+        yield return Wait.EndOfFrame;
+        popupTransf.IsVisible = false;
+        loadingProgressRectTransf.IsVisible = true;
+        loadingImg.Value = 0;
+        SetCaption("loading_network");
+        if (Game.Server is { } server)
+        {
+            yield return Wait.For(server);
+            if (!server.IsCompletedSuccessfully)
+            {
+                Fail();
+                yield break;
+            }
+
+            Config.SetServer(server.Result);
+        }
+
+        Config.SetPreviewMode(Preferences.Current.GetBool(StageKey, Config.previewMode));
+        NetworkingPeer.Init();
+        var check = MaintenanceStatus.Check();
+        yield return Wait.For(check);
+        var data = GameManager.instance.dataCenter;
+        (data.TsClose, data.EstimateMaintenanceTimeInSeconds) = (check.Result.IsUnderMaintenance ? check.Result.TsClose : 0, check.Result.EstimateInSeconds);
+        if (check.Result.IsUnderMaintenance)
+        {
+            if (check.Result.IsShutDown || !CachedRole.IsStaff)
+            {
+                loadingProgressRectTransf.IsVisible = false;
+                PopupManager.ShowPopup(PopupType.MaintenancePopup, [true, check.Result.IsShutDown]);
+                yield break;
+            }
+
+            Log.Info("The server is under maintenance, but staff may go on.");
+        }
+
+        if (!CanReach)
+        {
+            Fail();
+            yield break;
+        }
+
+        GameManager.instance.assetPackages.OnStart();
+        yield return Wait.For(FetchContent());
+        yield return Wait.For(Connect());
+        IngameManager.instance.OnStart();
+        Ended?.Invoke();
+    }
+
+    /// <summary>New content is only fetched when the player agrees.</summary>
+    private IEnumerable<Wait> FetchContent()
+    {
+        SetCaption("loading_server");
+        MoveTo(Found, 0.1);
+        var assets = GameAssetManager.instance;
+        yield return Wait.For(assets.InitAddressableAsync());
+        var check = assets.CheckUpdateAssetBundleAsync();
+        yield return Wait.For(check);
+        if (!check.IsCompletedSuccessfully || check.Result.error)
+        {
+            Fail();
+            yield break;
+        }
+
+        if (check.Result.needDownload)
+        {
+            bool isWanted = false;
+            Ask(
+                "loading_title",
+                LocalizationManager.GetText("loading_update").Replace("$contentSize", $"{check.Result.totalSize}", StringComparison.Ordinal),
+                Button("loading_download_btn", () => isWanted = true, Colors.Gold),
+                Button("loading_exit_btn", Game.Quit, Colors.Gray));
+            yield return Wait.Until(() => isWanted);
+            yield return Wait.For(Download(assets));
+        }
+
+        MoveTo(Fetched, 0.1);
+        SetCaption("loading_launch");
+    }
+
+    private IEnumerable<Wait> Download(GameAssetManager assets)
+    {
+        SetCaptionText(LocalizationManager.GetText("loading_download").Replace("$pack", LocalizationManager.GetText("loading_resources"), StringComparison.Ordinal));
+        var download = assets.DownloadAssetBundleAsync();
+        while (!download.IsCompleted)
+        {
+            MoveTo(DownloadTarget((float)assets.downloadedSize / assets.downloadSizeTotal), 0.2);
+            yield return 0.2;
+        }
+
+        if (!download.IsCompletedSuccessfully || !download.Result)
+        {
+            Fail();
+        }
+    }
+
+    /// <summary>Where the bar goes for this part of the download; more may come than was announced.</summary>
+    internal static double DownloadTarget(float part) => Math.Min(0.8, part <= 1 ? Found + (0.5 * part) : 0.58 + (0.22 * (part - 1)));
+
+    /// <summary>Waits for the link and then for the tables that have changed.</summary>
+    private IEnumerable<Wait> Connect()
+    {
+        yield return Wait.For(WaitForLink());
+        MoveTo(Connected, 0.15);
+        IngameManager.instance.configGame.OnStart();
+        bool hasData = false;
+        IngameManager.instance.configGame.GetServerConfig(() => hasData = true);
+        double end = Loop.Time + ConfigTime;
+        yield return Wait.Until(() => hasData || !NetworkingPeer.connected || Loop.Time > end);
+        yield return Wait.For(WaitForLink());
+        MoveTo(1, 0.1);
+    }
+
+    private IEnumerable<Wait> WaitForLink()
+    {
+        double end = Loop.Time + ConnectTime;
+        yield return Wait.Until(IsDecided);
+        while (!NetworkingPeer.connected)
+        {
+            if (Loop.Time > end)
+            {
+                Fail();
+                yield break;
+            }
+
+            NetworkingPeer.Reconnect();
+            yield return Wait.Until(IsDecided);
+            yield return NetworkingPeer.connected ? 0 : ConnectPause;
+        }
+
+        static bool IsDecided() => NetworkingPeer.photonPeer?.State != PeerState.Connecting;
+    }
+
+    /// <summary>Ends the way here; the player decides how it goes on.</summary>
+    private void Fail()
+    {
+        road?.Dispose();
+        Ask(
+            "loading_title",
+            LocalizationManager.GetText("loading_error"),
+            Button("general_retry_btn", Again, Colors.Gold),
+            Button("loading_exit_btn", Game.Quit, Colors.Gray));
+    }
+}

@@ -1,0 +1,72 @@
+using System.Globalization;
+using Velmora.Runtime;
+
+namespace Velmora.Client;
+
+/// <summary>The server can't be played on now: tells for how long, if that is known.</summary>
+public partial class MaintenancePopup : PopupBase
+{
+    private const double Second = 1;
+    private bool fromLoadingScene;
+    private bool serverIsShutDown;
+    private Routine? countDown;
+
+    public MaintenancePopup()
+    {
+        InitializeComponent();
+        goButtonRefresh.Click += static (_, _) => Refresh();
+        Quit.Click += static (_, _) => OnQuit();
+    }
+
+    /// <summary>While it is, nobody tries to connect.</summary>
+    public static bool isShowing => PopupManager.GetPopup(PopupType.MaintenancePopup) is { IsVisible: true };
+
+    public static void OnQuit() => Game.Quit();
+
+    /// <summary>Nothing, or whether the game is only loading and whether the server is down without an end in sight.</summary>
+    public override void OnCustomShow(object?[] data)
+    {
+        base.OnCustomShow(data);
+        (fromLoadingScene, serverIsShutDown) = data is [bool isLoading, bool isShutDown] ? (isLoading, isShutDown) : (false, false);
+        Show(isOver: serverIsShutDown);
+        countDown?.Dispose();
+        if (!serverIsShutDown)
+        {
+            countDown = Run(CountDown());
+        }
+    }
+
+    private static void Refresh()
+    {
+        PopupManager.HideCurrentPopup();
+        LoadingPopup.instance?.Again();
+    }
+
+    private void Show(bool isOver)
+    {
+        textServerRestart.IsVisible = remainTimeTxt.IsVisible = !isOver;
+        textCountDownCompleted.IsVisible = goButtonRefresh.IsVisible = isOver;
+        textContentServerShutDown.IsVisible = serverIsShutDown;
+    }
+
+    private IEnumerable<Wait> CountDown()
+    {
+        var data = GameManager.instance.dataCenter;
+        while (data.TsClose + (data.EstimateMaintenanceTimeInSeconds * 1000L) - ServerCloseManager.GetGMT7Miliseconds() is > 0 and var left)
+        {
+            var time = TimeSpan.FromMilliseconds(left);
+            remainTimeTxt.Text = string.Create(CultureInfo.InvariantCulture, $"{(int)time.TotalHours:00} : {time.Minutes:00} : {time.Seconds:00}");
+            yield return Second;
+        }
+
+        if (fromLoadingScene)
+        {
+            Show(isOver: true);
+        }
+        else
+        {
+            Log.Info("The maintenance is over: the game ends, to start anew.");
+            OnQuit();
+        }
+    }
+}

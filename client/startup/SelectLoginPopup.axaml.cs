@@ -1,0 +1,114 @@
+using System.Globalization;
+using Velmora.Protocol;
+using Velmora.Runtime;
+
+namespace Velmora.Client;
+
+/// <summary>How the player came in the last time.</summary>
+public enum LoginType
+{
+    NONE = 0,
+    ACCOUNT = 1,
+    FACEBOOK = 2,
+    GUEST = 3,
+}
+
+/// <summary>The login screen, which lets the player in by itself: showing it is the login.</summary>
+public partial class SelectLoginPopup : PopupBase
+{
+    private const string LastLoginTypeKey = "LastLoginType";
+    private Latest attempts;
+
+    public SelectLoginPopup()
+    {
+        InitializeComponent();
+        Retry.Click += static (_, _) => Begin();
+    }
+
+    public static LoginType LastLoginType
+    {
+        get => (LoginType)Preferences.Current.GetInt(LastLoginTypeKey);
+        set => Preferences.Current.Set(LastLoginTypeKey, (int)value);
+    }
+
+    /// <summary>Logs in anew: closes all that is open and shows the login screen.</summary>
+    public static void Begin()
+    {
+        PopupManager.HideAllPopup();
+        PopupManager.ShowPopup(PopupType.SelectLogin);
+    }
+
+    /// <summary>Nobody is being logged in any more.</summary>
+    public static void Rest(bool canRetry = false) => (PopupManager.GetPopup(PopupType.SelectLogin) as SelectLoginPopup)?.Show(isBusy: false, canRetry);
+
+    /// <summary>Tells what went wrong; the player decides when it is tried again.</summary>
+    public static void Fail(string titleKey, string textKey, params ButtonOption[] more)
+    {
+        Rest(canRetry: true);
+        PopupManager.MessageBox(
+            LocalizationManager.GetText(titleKey),
+            LocalizationManager.GetText(textKey),
+            true,
+            [new ButtonOption { ButtonName = LocalizationManager.GetText("general_retry_btn"), ButtonOnClick = Begin }, .. more]);
+    }
+
+    /// <summary>With false it only stands there: someone else leads on.</summary>
+    public override void OnCustomShow(object?[] data)
+    {
+        base.OnCustomShow(data);
+        MusicManager.PlayBGM(MusicType.IntroBGM, true);
+        bool isLogin = data is not [false] && !RepairingPopup.IsAhead;
+        Show(isLogin, canRetry: false);
+        if (isLogin)
+        {
+            AutoLogin();
+        }
+    }
+
+    private void AutoLogin()
+    {
+        int attempt = attempts.Next();
+        PhotonNetworkAPI.instance.SendOperationRequest(
+            new(OperationCode.Login, Identity()),
+            true,
+            static reply =>
+            {
+                var result = (LoginErrorCode)reply.Result;
+                FabricTrackingManager.LogLogin("Login", true, result == LoginErrorCode.Ok ? "" : result.ToString());
+                LoginPopup.OnLoginSuccess(reply.ScriptData!);
+            },
+            _ =>
+            {
+                if (attempts.Is(attempt))
+                {
+                    Fail("popup_error_title", "popup_error_timedout");
+                }
+            });
+    }
+
+    private static Dictionary<byte, object?> Identity()
+    {
+        var identity = new Dictionary<byte, object?>
+        {
+            [PlayerParameterCode.UserId] = StoredIdentity.UserId,
+            [PlayerParameterCode.SigningKey] = StoredIdentity.SigningKey,
+            [PlayerParameterCode.Username] = StoredIdentity.Username.ToLower(CultureInfo.InvariantCulture),
+            [PlayerParameterCode.Password] = MD5.CreateMD5Hash(StoredIdentity.Password),
+            [PlayerParameterCode.UserEmail] = "",
+            [PlayerParameterCode.TsBirthday] = CustomDateTime.CurrentMillitime(),
+            [PlayerParameterCode.Device] = $"{Platform.PC}_{Device.Id}",
+            [PlayerParameterCode.Platform] = (byte)Platform.PC,
+            [PlayerParameterCode.AppVersion] = GameManager.instance.serverConfig.appVersion,
+            [PlayerParameterCode.SystemLanguage] =
+                (int)(LocalizationManager.SystemLanguageShortCode == SystemLanguageShortCode.VN ? SystemLanguage.Vietnamese : SystemLanguage.English),
+        };
+        if (StoredIdentity.IsOnlyToken)
+        {
+            identity[PlayerParameterCode.Token] = StoredIdentity.Token;
+        }
+
+        return identity;
+    }
+
+    private void Show(bool isBusy, bool canRetry) => (Busy.IsVisible, Retry.IsVisible) = (isBusy, canRetry);
+}

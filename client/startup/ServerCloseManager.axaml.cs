@@ -1,0 +1,53 @@
+using System.Globalization;
+using Velmora.Runtime;
+
+namespace Velmora.Client;
+
+/// <summary>Watches the time at which the server closes: a banner counts down to it, and then the maintenance screen takes over.</summary>
+public partial class ServerCloseManager : View
+{
+    private const double Interval = 0.3;
+    private static readonly TimeSpan Vietnam = TimeSpan.FromHours(7);
+    private bool skipForAdministrator;
+
+    public ServerCloseManager() => InitializeComponent();
+
+    /// <summary>Now, by the clock of Vietnam, which also tells when the server closes.</summary>
+    public static long GetGMT7Miliseconds() => CustomDateTime.CurrentMilliTimeUTC() + (long)Vietnam.TotalMilliseconds;
+
+    protected override void OnEnabled() => Run(Watch());
+
+    private IEnumerable<Wait> Watch()
+    {
+        while (true)
+        {
+            long close = GameManager.instance.dataCenter.TsClose;
+            long left = close - GetGMT7Miliseconds();
+            serverCloseTransf.IsVisible = left >= 0;
+            if (left >= 0)
+            {
+                var time = TimeSpan.FromMilliseconds(left);
+                remainTimeTxt.Text = string.Create(CultureInfo.InvariantCulture, $"{(int)time.TotalHours:00}:{time.Minutes:00}:{time.Seconds:00}");
+            }
+            else if (close > 0 && !MaintenancePopup.isShowing && LoadingPopup.instance == null)
+            {
+                Close();
+            }
+
+            yield return Interval;
+        }
+    }
+
+    private void Close()
+    {
+        if (!CachedRole.IsStaff)
+        {
+            PopupManager.ShowPopup(PopupType.MaintenancePopup);
+        }
+        else if (!skipForAdministrator)
+        {
+            skipForAdministrator = true;
+            Log.Info("The server is closed, but staff may stay.");
+        }
+    }
+}

@@ -1,0 +1,186 @@
+using Velmora.Protocol;
+using Velmora.Runtime;
+using Code = Velmora.Protocol.PlayerParameterCode;
+
+namespace Velmora.Client;
+
+/// <summary>
+/// What follows one accepted login: the player's record is filled, and the first screen of the game opens. The login screen stays
+/// until then, so that the player never stands before nothing, whatever the server answers or keeps to itself.
+/// </summary>
+internal sealed class SessionStart(CustomParameter reply)
+{
+    /// <summary>How long the main screen waits for its board.</summary>
+    private const double BoardTime = 5;
+
+    /// <summary>What the player hears when the table, at which he sat, is no longer his.</summary>
+    private static readonly Dictionary<RoomErrorCode, string> LostSeats = new()
+    {
+        [RoomErrorCode.RoomNotExists] = "popup_general_invalid_table",
+        [RoomErrorCode.UserNotEnoughCoin] = "popup_game_gold_insufficient",
+        [RoomErrorCode.PasswordWrong] = "popup_tablePass_incorrect",
+        [RoomErrorCode.RoomIsFull] = "popup_general_table_is_full",
+        [RoomErrorCode.RoomNotOpen] = "popup_table_invalid",
+        [RoomErrorCode.ServerClose] = "popup_server_close_txt",
+    };
+
+    private static DataCenter Data => GameManager.instance.dataCenter;
+    private static PhotonNetworkAPI Api => PhotonNetworkAPI.instance;
+
+    /// <summary>No other login has been accepted since.</summary>
+    private bool IsNewest => Data.SessionStart == this;
+
+    public void Run(bool isLogInAs)
+    {
+        CloseAllButLogin();
+        if (!Fill(isLogInAs))
+        {
+            SelectLoginPopup.Fail("popup_error_title", "popup_error_occur");
+            return;
+        }
+
+        Data.SessionStart = this;
+        if (Data.applicationUser.UserBan.BanNormal.Holds(Data.CurrentMillitime))
+        {
+            SelectLoginPopup.Rest();
+            PopupManager.ShowPopup(PopupType.Ban);
+            return;
+        }
+
+        Api.GetTableSet(static r => Data.TableSetData = r.ScriptData!.GetString(Code.TableSet, "")!);
+        if (reply.ContainsKey(Code.OldRoomId))
+        {
+            Rejoin();
+        }
+        else
+        {
+            CheckVersion();
+        }
+
+        Loop.Current.Start(AskForRest());
+    }
+
+    /// <summary>Checks all of the reply before any of it is stored.</summary>
+    private bool Fill(bool isLogInAs)
+    {
+        try
+        {
+            var fillUser = ApplicationUser.Keys.Check(reply.Parameters);
+            var fillData = DataCenter.Keys.Check(reply.Parameters);
+            Data.BeginSession(reply.Need<string>(Code.UserId));
+            fillData(Data);
+            fillUser(Data.applicationUser);
+        }
+        catch (InvalidDataException e)
+        {
+            Log.Error(e, "The answer to the login is malformed");
+            return false;
+        }
+
+        Data.isShowPopupCreateDorvikAccount = !reply.GetBool(Code.IsExitsDorvikAccount, true);
+        AWSManager.Instance.Credential = reply.GetString(Code.WebCredential, "")!;
+        FabricTrackingManager.SetUserIdentifier(Data.applicationUser.UserId);
+        if (!isLogInAs)
+        {
+            CachedRole.Value = Data.applicationUser.UserRole;
+            if (reply.GetString(Code.SigningKey) is { Length: > 0 } key)
+            {
+                StoredIdentity.Keep(key);
+            }
+        }
+
+        LoginPopup.OnUpdatePuzzleMiniGame();
+        LoginPopup.CheckTHGNotify();
+        LoginPopup.CheckAnnouncementNotify();
+        LoginPopup.CheckAchievementNotify();
+        return true;
+    }
+
+    private static void CloseAllButLogin()
+    {
+        while (PopupManager.currentPopup is not (null or SelectLoginPopup))
+        {
+            PopupManager.HideCurrentPopup();
+        }
+
+        if (PopupManager.currentPopup == null)
+        {
+            PopupManager.ShowPopup(PopupType.SelectLogin, [false]);
+        }
+    }
+
+    /// <summary>Closes everything, the login screen too, once it is sure that the next screen can open.</summary>
+    private static void Open(PopupType next)
+    {
+        if (PopupManager.instance?.popupDic.ContainsKey(next) == true)
+        {
+            PopupManager.HideAllPopup();
+        }
+
+        PopupManager.ShowPopup(next);
+    }
+
+    private void Rejoin() => Api.JoinRoom(reply.GetInt(Code.OldRoomId), reply.GetString(Code.Password, "")!, false, TakeSeat, _ => CheckVersion("popup_error_timedout"));
+
+    private void TakeSeat(CustomOperationResponse answer)
+    {
+        var result = (RoomErrorCode)answer.Result;
+        if (result == RoomErrorCode.Ok)
+        {
+            Open(PopupType.ThirteenCardRoom);
+            return;
+        }
+
+        if (result == RoomErrorCode.ServerClose)
+        {
+            Data.TsClose = answer.ScriptData!.GetLong(Code.TsClose, Data.TsClose);
+        }
+
+        CheckVersion(result is RoomErrorCode.UserInRoom or RoomErrorCode.UserNotInsideLobby ? "" : LostSeats.GetValueOrDefault(result, "popup_error_occur"));
+    }
+
+    /// <param name="message">What the player is to hear at the main screen.</param>
+    private void CheckVersion(string message = "") => Api.CheckAppVersion(() => AskForTutorial(message), _ => AskForTutorial(message));
+
+    private void AskForTutorial(string message) => Api.GetTutorialData(
+        answer =>
+        {
+            var data = answer.ScriptData!;
+            if (answer.Result == 0 && data.ContainsKey(Code.Value) && data.GetString(Code.Value) == null && PopupManager.instance!.popupDic.ContainsKey(PopupType.Tutorial))
+            {
+                Open(PopupType.Tutorial);
+                return;
+            }
+
+            Data.TutorialData = data.GetString(Code.Value, "")!;
+            Loop.Current.Start(OpenMain(message));
+        },
+        _ => Loop.Current.Start(OpenMain(message)));
+
+    private IEnumerable<Wait> OpenMain(string message)
+    {
+        double end = Loop.Current.Time + BoardTime;
+        yield return Wait.Until(() => Data.mainLeaderboardItemDic.ContainsKey(LeaderboardType.Coin) || Loop.Current.Time > end);
+        if (!IsNewest)
+        {
+            yield break;
+        }
+
+        Open(PopupType.MainScreen);
+        if (Data.isShowPopupCreateDorvikAccount)
+        {
+            PopupManager.ShowPopup(PopupType.CreateDorvikAccount);
+        }
+
+        if (message.Length > 0)
+        {
+            PopupManager.MessageBox(LocalizationManager.GetText("popup_notification_title"), LocalizationManager.GetText(message), true);
+        }
+    }
+
+    /// <summary>What the main screen can open without.</summary>
+    private IEnumerable<Wait> AskForRest()
+    {
+        yield return Wait.EndOfFrame;
+    }
+}

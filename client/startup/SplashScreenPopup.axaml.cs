@@ -1,0 +1,29 @@
+using Avalonia.Controls;
+using Velmora.Runtime;
+
+namespace Velmora.Client;
+
+/// <summary>The first thing that a player sees: the logo, and then below it how the game loads.</summary>
+public partial class SplashScreenPopup : View
+{
+    /// <summary>Short: whoever starts the game wants to play.</summary>
+    private const double FadeTime = 0.35;
+
+    public SplashScreenPopup()
+    {
+        InitializeComponent();
+        loadingPopup.Ended += () => ((Panel)Parent!).Children.Remove(this);
+    }
+
+    public void OpenLoadingPopup()
+    {
+        loadingPopup.IsVisible = true;
+        loadingPopup.OnCustomShow([]);
+    }
+
+    protected override void OnEnabled()
+    {
+        Ground.Logo.Opacity = 0;
+        Ground.Logo.FadeTo(1, FadeTime).Done(OpenLoadingPopup);
+    }
+}

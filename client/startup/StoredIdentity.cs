@@ -1,0 +1,78 @@
+using System.Globalization;
+using Velmora.Runtime;
+
+namespace Velmora.Client;
+
+/// <summary>
+/// What opens the player's account on this device: the signing key, and what earlier versions left instead of it. Secrets lie in the
+/// protected store; one that an earlier version left in the plain store moves there when it is first read.
+/// </summary>
+public static class StoredIdentity
+{
+    private const string UserIdKey = "userId";
+    private const string SigningKeyKey = "_id";
+    private const string UsernameKey = "Username";
+    private const string PasswordKey = "Password";
+    private const string TokenKey = "LastFBAccessToken";
+    private static readonly string[] Legacy = [UserIdKey, UsernameKey, PasswordKey, TokenKey];
+
+    public static string UserId => Preferences.Current.GetText(UserIdKey);
+    public static string SigningKey => Secret(SigningKeyKey);
+    public static string Username => Preferences.Current.GetText(UsernameKey);
+    public static string Password => Secret(PasswordKey);
+    public static string Token => Secret(TokenKey);
+
+    /// <summary>The token counts only while there is nothing else.</summary>
+    internal static bool IsOnlyToken => Token.Length > 0 && (UserId + SigningKey + Username + Password).Length == 0;
+
+    /// <summary>The key that came with a login.</summary>
+    public static void Keep(string signingKey)
+    {
+        Preferences.Protected.Set(SigningKeyKey, signingKey);
+        Preferences.Current.Delete(UserIdKey);
+    }
+
+    /// <summary>Another account is opened on this device: nothing of the old one may lead back to it.</summary>
+    public static void Replace(string signingKey)
+    {
+        Clear();
+        Preferences.Protected.Set(SigningKeyKey, signingKey);
+    }
+
+    /// <summary>The next login makes a new account.</summary>
+    public static void Clear()
+    {
+        foreach (string key in Legacy.Append(SigningKeyKey))
+        {
+            Preferences.Current.Delete(key);
+            Preferences.Protected.Delete(key);
+        }
+    }
+
+    /// <summary>The same, but what opened the old account stays under a name of its own, where support can find it again.</summary>
+    public static void SetAside()
+    {
+        string ending = CustomDateTime.CurrentMilliTimeUTC().ToString(CultureInfo.InvariantCulture);
+        foreach (var (key, value) in ((string, string)[])[(SigningKeyKey, SigningKey), (UserIdKey, UserId), (UsernameKey, Username), (PasswordKey, Password), (TokenKey, Token)])
+        {
+            if (value.Length > 0)
+            {
+                Preferences.Protected.Set($"{key}.{ending}", value);
+            }
+        }
+
+        Clear();
+    }
+
+    private static string Secret(string key)
+    {
+        string old = Preferences.Current.GetText(key);
+        if (old.Length > 0)
+        {
+            Preferences.Protected.Set(key, old);
+            Preferences.Current.Delete(key);
+        }
+
+        return Preferences.Protected.GetText(key);
+    }
+}

@@ -1,0 +1,101 @@
+using System.Text.Json;
+using System.Text.Json.Serialization;
+using Velmora.Protocol;
+using Key = Velmora.Protocol.PlayerParameterCode;
+
+namespace Velmora.Server;
+
+/// <summary>When players are kept out: the announced closing of the server, and repairs. Both end by themselves. Staff may always come in.</summary>
+internal sealed class Closure(GameServer server) : Feature(server)
+{
+    private long tsOpen;
+    private long tsRepaired;
+
+    /// <summary>Read from any thread.</summary>
+    private volatile Notice notice = new(false, false, 0, 0);
+
+    public override IReadOnlyList<Operation> Operations => [new(OperationCode.CheckRepairing, CheckRepairing, IsOpen: true)];
+
+    /// <summary>The notice that clients fetch before they connect.</summary>
+    public byte[] Status => JsonSerializer.SerializeToUtf8Bytes(notice with { IsUnderMaintenance = IsNow(notice) }, ClosureJson.Default.Notice);
+
+    private Tables Tables => Server.Get<Tables>();
+
+    /// <summary>Closes after a while, and for how long; without an end until <see cref="Open"/>.</summary>
+    public void Close(TimeSpan delay, TimeSpan? length)
+    {
+        Tables.TsClose = Server.Clock.Now + (long)delay.TotalMilliseconds;
+        tsOpen = length == null ? long.MaxValue : Tables.TsClose + (long)length.Value.TotalMilliseconds;
+        notice = new(true, length == null, (int)(length?.TotalSeconds ?? 0), Tables.TsClose);
+        Tell(EventCode.OnServerClose, new() { [Key.TsClose] = Tables.TsClose, [Key.EstimateMaintenanceTime] = notice.EstimateTimeInSeconds });
+        if (length != null)
+        {
+            long announced = Tables.TsClose;
+            Server.After(delay + length.Value, () =>
+            {
+                if (Tables.TsClose == announced)
+                {
+                    Open();
+                }
+            });
+        }
+    }
+
+    /// <summary>Ends closing and repair at once.</summary>
+    public void Open()
+    {
+        (Tables.TsClose, tsOpen, tsRepaired) = (long.MaxValue, 0, 0);
+        notice = new(false, false, 0, 0);
+        Tell(EventCode.OnServerClose, new() { [Key.TsClose] = 0L });
+    }
+
+    /// <summary>Sends everybody but the staff away until the repair is done.</summary>
+    public void Repair(TimeSpan length)
+    {
+        tsRepaired = Server.Clock.Now + (long)length.TotalMilliseconds;
+        foreach (var session in Server.Sessions.Where(static s => s.Account!.Role >= UserRole.User))
+        {
+            session.Raise(EventCode.OnServerRepairing, new() { [RepairKey.IsRepairing] = true, [RepairKey.TsEnd] = tsRepaired });
+            session.Leave();
+        }
+    }
+
+    /// <summary>What keeps players of this role out now, as the answer to a login; nothing when the door is open.</summary>
+    public Dictionary<byte, object?>? Refusal(UserRole role)
+    {
+        long now = Server.Clock.Now;
+        long end = Math.Max(tsRepaired, Tables.TsClose <= now ? tsOpen : 0);
+        return end <= now || role < UserRole.User
+            ? null
+            : new() { [Key.CurrentMillitime] = now, [Key.Repairing] = new Dictionary<byte, object?> { [RepairKey.TsEnd] = end } };
+    }
+
+    public override void OnLogin(Account account, Dictionary<byte, object?> reply)
+    {
+        if (Tables.TsClose != long.MaxValue)
+        {
+            reply[Key.TsClose] = Tables.TsClose;
+        }
+    }
+
+    private bool IsNow(Notice told) => told.IsUnderMaintenance && told.StartingCloseInMiliseconds <= Server.Clock.Now;
+
+    private void Tell(EventCode code, Dictionary<byte, object?> parameters)
+    {
+        foreach (var session in Server.Sessions)
+        {
+            session.Raise(code, parameters);
+        }
+    }
+
+    private void CheckRepairing(Request request) => request.Answer(0, new() { [RepairKey.IsRepairing] = tsRepaired > Server.Clock.Now, [RepairKey.TsEnd] = tsRepaired });
+
+    internal sealed record Notice(
+        [property: JsonPropertyName("isUnderMaintenance")] bool IsUnderMaintenance,
+        [property: JsonPropertyName("serverShutDown")] bool ServerShutDown,
+        [property: JsonPropertyName("estimateTimeInSeconds")] int EstimateTimeInSeconds,
+        [property: JsonPropertyName("startingCloseInMiliseconds")] long StartingCloseInMiliseconds);
+}
+
+[JsonSerializable(typeof(Closure.Notice))]
+internal sealed partial class ClosureJson : JsonSerializerContext;
