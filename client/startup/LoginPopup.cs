@@ -53,6 +53,7 @@ public static partial class LoginPopup
     {
         PhotonNetworkAPI.instance.OnLogoutSuccess();
         GameManager.instance.dataCenter.Logout();
+        OwnedMarks.Reset(IngameManager.instance.configGame, GameManager.instance.dataCenter.applicationUser.UserDailyQuest);
     }
 
     private static void ShowRepair(CustomParameter reply, long end)

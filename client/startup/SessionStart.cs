@@ -67,9 +67,12 @@ internal sealed class SessionStart(CustomParameter reply)
         {
             var fillUser = ApplicationUser.Keys.Check(reply.Parameters);
             var fillData = DataCenter.Keys.Check(reply.Parameters);
+            var mark = OwnedMarks.Keys.Check(reply.Parameters);
             Data.BeginSession(reply.Need<string>(Code.UserId));
             fillData(Data);
             fillUser(Data.applicationUser);
+            mark(IngameManager.instance.configGame);
+            OwnedMarks.Mirror(IngameManager.instance.configGame, Data.applicationUser.UserDailyQuest);
         }
         catch (InvalidDataException e)
         {

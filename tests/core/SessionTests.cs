@@ -36,7 +36,7 @@ public sealed class SessionTests : IDisposable
     }
 
     [AvaloniaFact]
-    public void A_logout_empties_the_record_in_place_and_leaves_nothing_for_the_next_player()
+    public void A_logout_empties_the_record_in_place_and_another_player_finds_nothing_of_it()
     {
         var user = Data.applicationUser;
         int told = 0;
@@ -52,9 +52,15 @@ public sealed class SessionTests : IDisposable
         Data.Logout();
         Assert.Same(user, Data.applicationUser);
         Assert.Equal((2, "", 0, 6, false), (told, user.UserId, user.UserCurrency.Coin, user.UserCurrency.Key, user.UserDailyQuest.BasicD0.IsDoneX2));
-        Assert.Equal((UserRole.User, -1, false, null), (user.UserRole, user.UserStatistic.RankMMR, user.WeeklyGemPack.IsAvailable, user.userDailySpecialItem));
+        Assert.Equal((UserRole.User, -1, true, 1), (user.UserRole, user.UserStatistic.RankMMR, user.WeeklyGemPack.IsAvailable, user.userDailySpecialItem!.Length));
         Assert.Equal((0, false, 0), (Data.TsClose, Data.IsMatching, NotificationManager.instance.MailNotSeeCount));
         Assert.Equal((0, 0, 1), (Data.MailItems.Count, Data.GiftingItems.Count, Data.FriendDic.Count));
+
+        Data.BeginSession("u");
+        Data.BeginSession("u");
+        Assert.Equal((6, true), (user.UserCurrency.Key, user.WeeklyGemPack.IsAvailable));
+        Data.BeginSession("other");
+        Assert.Equal((0, false, null), (user.UserCurrency.Key, user.WeeklyGemPack.IsAvailable, user.userDailySpecialItem));
     }
 
     [AvaloniaFact]

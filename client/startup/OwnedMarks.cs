@@ -1,0 +1,79 @@
+using Velmora.Protocol;
+using Code = Velmora.Protocol.PlayerParameterCode;
+
+namespace Velmora.Client;
+
+/// <summary>What a login tells about rows of the tables: which ones the player has, has done or has bought.</summary>
+internal static class OwnedMarks
+{
+    public static readonly RecordMap<ConfigGame> Keys = new RecordMap<ConfigGame>()
+        .Value(Code.OwnedEmoji, static _ => null, static ids => WireValue.List(ids, WireValue.Int), OwnEmoji)
+        .Record(Code.UserAchievement, static c => c, new RecordMap<ConfigGame>()
+            .Value(Code.AchievementProgress, static _ => null, ReadPairs, MarkAchievements).Or(Array.Empty<object?>()))
+        .Value(Code.GemPackPurchaseCounts, static _ => null, ReadPairs, CountPacks).OrKept()
+        .Record(Code.UserDailyQuest, static c => c.allTHGMissionItem, new RecordMap<THGMissionItem>()
+            .Bool(Code.AllDIsDone, static m => m.IsDone, static (m, v) => m.IsDone = v)
+            .Bool(QuestKey.AllIsDoneNormal, static m => m.IsDoneNormalReward, static (m, v) => m.IsDoneNormalReward = v).OrKept()
+            .Bool(QuestKey.AllIsDoneX2, static m => m.IsDoneBonusReward, static (m, v) => m.IsDoneBonusReward = v).OrKept());
+
+    /// <summary>The missions of the hunter guild, by tier and place, that show what each quest has reached.</summary>
+    private static readonly (int Tier, int Place)[][] Missions =
+    [
+        [(0, 0)], [(0, 1)], [(0, 2)], [(0, 3)], [(0, 4)], [(0, 5)], [(2, 0)], [(0, 6)], [(0, 7)], [(3, 0), (4, 0)],
+    ];
+
+    /// <summary>The missions show what the quests say.</summary>
+    public static void Mirror(ConfigGame config, UserDailyQuest quests)
+    {
+        foreach (var (quest, places) in quests.Quests.Zip(Missions))
+        {
+            foreach (var (tier, place) in places)
+            {
+                if (config.mainHunterGuildItems.ElementAtOrDefault(tier)?.THGMissionItems.ElementAtOrDefault(place) is { } mission)
+                {
+                    (mission.IsDone, mission.IsDoneNormalReward, mission.IsDoneBonusReward) = (quest.IsDone, quest.IsDoneNormal, quest.IsDoneX2);
+                }
+            }
+        }
+    }
+
+    /// <summary>The player has logged out.</summary>
+    public static void Reset(ConfigGame config, UserDailyQuest quests)
+    {
+        Mirror(config, quests);
+        var all = config.allTHGMissionItem;
+        (all.IsDone, all.IsDoneNormalReward, all.IsDoneBonusReward) = (false, false, false);
+    }
+
+    private static (int First, int Second)[] ReadPairs(object? value) =>
+        WireValue.List(value, static pair => WireValue.Row(pair, 2) is var row ? (WireValue.Int(row[0]), WireValue.Int(row[1])) : default);
+
+    /// <summary>Everybody has the first set.</summary>
+    private static void OwnEmoji(ConfigGame config, int[] ids)
+    {
+        for (int i = 0; i < config.setEmojiItems.Length; i++)
+        {
+            config.setEmojiItems[i].Owned = i == 0 || ids.Contains(i);
+        }
+    }
+
+    private static void MarkAchievements(ConfigGame config, (int First, int Second)[] done)
+    {
+        for (int i = 0; i < config.mainAchievementItems.Length; i++)
+        {
+            var levels = config.mainAchievementItems[i].ChildAchievementItems;
+            for (int k = 0; k < levels.Length; k++)
+            {
+                levels[k].IsDone = done.Contains((i, k));
+            }
+        }
+    }
+
+    private static void CountPacks(ConfigGame config, (int First, int Second)[] counts)
+    {
+        for (int i = 0; i < config.shopGemInAppPurchaseItems.Length; i++)
+        {
+            config.shopGemInAppPurchaseItems[i].IAPCount = counts.LastOrDefault(c => c.First == i).Second;
+        }
+    }
+}
