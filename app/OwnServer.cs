@@ -71,6 +71,7 @@ internal sealed class OwnServer : IDisposable
             {
                 Run(line);
             }
-        }) { IsBackground = true }.Start();
+        })
+        { IsBackground = true }.Start();
     }
 }

@@ -39,7 +39,8 @@ internal static class StartupSamples
             ShowLogin();
             RepairingPopup.TsRepairing = Data.CurrentMillitime + (95 * Minute);
             PopupManager.ShowPopup(PopupType.Repairing);
-        }) { Large = true },
+        })
+        { Large = true },
         new("ban-1-hours", static _ => Ban(Data.CurrentMillitime + (182 * Minute), "Dùng phần mềm xem bài của người khác trong giải đấu tháng Ba")),
         new("ban-2-forever", static _ => Ban(UserBan.Forever, "")),
         new("close-banner", static w =>
