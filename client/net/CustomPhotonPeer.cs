@@ -86,7 +86,7 @@ public sealed class CustomPhotonPeer(IPeerListener listener, TimeProvider time, 
         if (call != null)
         {
             dialling!.Cancel();
-            _ = call.ContinueWith(static c => c.Result.Dispose(), TaskContinuationOptions.OnlyOnRanToCompletion | TaskContinuationOptions.ExecuteSynchronously);
+            _ = call.ContinueWith(Abandon, TaskContinuationOptions.ExecuteSynchronously);
             call = null;
         }
 
@@ -172,6 +172,15 @@ public sealed class CustomPhotonPeer(IPeerListener listener, TimeProvider time, 
     }
 
     public void Dispose() => Disconnect();
+
+    /// <summary>Nobody wants this connection any more, nor the reason why there is none.</summary>
+    private static void Abandon(Task<ILink> call)
+    {
+        if (call.Exception == null && !call.IsCanceled)
+        {
+            call.Result.Dispose();
+        }
+    }
 
     private void TakeCall()
     {

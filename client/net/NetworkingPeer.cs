@@ -96,6 +96,7 @@ public sealed class NetworkingPeer : IPeerListener, IDisposable
         {
             request.SetRequestId(unchecked(++self.requestId));
             self.delayCustomOperationRequests.Enqueue(request);
+            Loop.Current.Hurry();
         }
     }
 
@@ -112,9 +113,6 @@ public sealed class NetworkingPeer : IPeerListener, IDisposable
         LoginPopup.OnLogoutSuccess();
         peer.Disconnect();
     }
-
-    /// <summary>The game is back in front of the player.</summary>
-    public void Resume() => peer.FetchServerTimestamp();
 
     public void Dispose()
     {
@@ -176,11 +174,19 @@ public sealed class NetworkingPeer : IPeerListener, IDisposable
             nextSendTickCount = Loop.Current.RealTime + updateInterval;
         }
 
-        peer.DispatchIncomingCommand();
-        if (peer.State == PeerState.Connected)
+        bool hasHeard = peer.DispatchIncomingCommand();
+        if (peer.State != PeerState.Connected)
         {
-            SweepOverdue();
-            SendNext();
+            return;
+        }
+
+        SweepOverdue();
+        SendNext();
+
+        // A loop at rest takes few steps: whoever waits for an answer should not wait for those too.
+        if (hasHeard || delayCustomOperationRequests.Count > 0 || dicCustomOperationRequests.Count > 0)
+        {
+            Loop.Current.Hurry();
         }
     }
 
@@ -238,6 +244,12 @@ public sealed class NetworkingPeer : IPeerListener, IDisposable
 
         dicCustomOperationRequests[request.RequestId] = request;
         peer.OpCustom(request.OperationCode, request.GetParameters(), request.SendReliable);
+        if (peer.State != PeerState.Connected)
+        {
+            // Someone who was told of a time-out in this very frame has cut the link.
+            PopupManager.ShowLoading(false);
+            Connect();
+        }
     }
 
     private void AnswerAll()
@@ -263,8 +275,7 @@ public sealed class NetworkingPeer : IPeerListener, IDisposable
             Disconnect();
         }
 
-        // While the game loads, it looks after the link itself.
-        if (MaintenancePopup.isShowing || LoadingPopup.instance != null)
+        if (MaintenancePopup.isShowing)
         {
             ArmWatchdog();
             yield break;
@@ -289,7 +300,7 @@ public sealed class NetworkingPeer : IPeerListener, IDisposable
 
         if (peer.State == PeerState.Connected)
         {
-            SelectLoginPopup.Begin();
+            ShowLogin();
             ArmWatchdog();
             yield break;
         }
@@ -310,6 +321,12 @@ public sealed class NetworkingPeer : IPeerListener, IDisposable
     {
         ArmWatchdog();
         Reconnect();
-        SelectLoginPopup.Begin();
+        ShowLogin();
+    }
+
+    private static void ShowLogin()
+    {
+        PopupManager.HideAllPopup();
+        PopupManager.ShowPopup(PopupType.SelectLogin);
     }
 }

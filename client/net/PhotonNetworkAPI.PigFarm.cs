@@ -1,6 +1,7 @@
 using System.Text.Json;
 using System.Text.Json.Serialization.Metadata;
 using Velmora.Protocol;
+using Velmora.Runtime;
 
 namespace Velmora.Client;
 
@@ -34,9 +35,9 @@ public sealed partial class PhotonNetworkAPI
             true,
             response =>
             {
-                if (response.Result == 0 && response.ScriptData?.GetString(Answer) is { } json)
+                if (response.Result == 0 && response.ScriptData?.GetString(Answer) is { } json && Read(json, form) is { } result)
                 {
-                    onCallbackSuccess?.Invoke(JsonSerializer.Deserialize(json, form)!);
+                    onCallbackSuccess?.Invoke(result);
                 }
                 else
                 {
@@ -47,5 +48,19 @@ public sealed partial class PhotonNetworkAPI
             retryTime,
             window);
         FabricTrackingManager.CustomEvent("IPigFarmService." + method, [.. arguments.Select(static a => (a.Key, (object?)a.Value?.ToString()))]);
+    }
+
+    /// <summary>None where the text is no such answer: the caller then hears of a failure, not nothing.</summary>
+    private static TResult? Read<TResult>(string json, JsonTypeInfo<TResult> form)
+    {
+        try
+        {
+            return JsonSerializer.Deserialize(json, form);
+        }
+        catch (JsonException e)
+        {
+            Log.Error(e, "The pig farm's answer");
+            return default;
+        }
     }
 }

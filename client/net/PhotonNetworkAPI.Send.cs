@@ -135,9 +135,10 @@ public sealed partial class PhotonNetworkAPI
         {
             ask.Apply?.Invoke(response);
         }
-        catch (Exception e) when (e is InvalidCastException or InvalidDataException or NullReferenceException or KeyNotFoundException)
+        catch (Exception e)
         {
-            Log.Error(e, $"The answer to {ask.Code} is malformed");
+            // Whatever is wrong with it, whoever asked must not wait for ever.
+            Log.Error(e, $"The answer to {ask.Code}");
             ask.OnError?.Invoke(null);
             return;
         }
@@ -151,7 +152,7 @@ public sealed partial class PhotonNetworkAPI
         {
             onError(null);
         }
-        else if (isShown && code != ErrorCode.OperationNotAuthorized)
+        else if (isShown && code is (ErrorCode.OperationTimeout or ErrorCode.OperationInvalid or ErrorCode.OperationInvalidInServer))
         {
             PopupManager.MessageBox(
                 LocalizationManager.GetText("popup_error_title"),
@@ -180,7 +181,7 @@ internal sealed record DirectRequest(OperationCode Code, Dictionary<byte, object
     public bool IsReliable { get; init; } = true;
     public int RetryTime { get; init; } = 1;
 
-    /// <summary>Changes what the client holds; runs before <see cref="OnSuccess"/>, whatever the result. A malformed answer ends as a failure.</summary>
+    /// <summary>Changes what the client holds; runs before <see cref="OnSuccess"/>, whatever the result. If it throws, the answer counts as none.</summary>
     public Action<CustomOperationResponse>? Apply { get; init; }
     public Action<CustomOperationResponse>? OnSuccess { get; init; }
     public Action<CustomOperationResponse?>? OnError { get; init; }

@@ -120,6 +120,59 @@ public class PipelineTests
         Assert.Equal("waits", log[^1]);
     }
 
+    [AvaloniaFact]
+    public void The_game_rests_only_while_nobody_waits()
+    {
+        using var table = new PlayedServer();
+        table.Pass(1);
+        Assert.False(Loop.Current.IsMoving);
+        table.Ask(log, "asked");
+        table.Pass(1);
+        Assert.True(Loop.Current.IsMoving);
+        table.Answer(table.Take()!.Value, 0);
+        table.Pass(1);
+        Assert.Equal((false, "asked 0"), (Loop.Current.IsMoving, log[^1]));
+    }
+
+    [AvaloniaFact]
+    public void A_request_that_finds_the_link_cut_is_answered_and_makes_it_anew()
+    {
+        using var table = new PlayedServer();
+        new CustomOperationRequest(OperationCode.Test).Send(static _ => NetworkingPeer.ForceDisconnect(), timeOut: 1);
+        table.Pass(0.99);
+        new CustomOperationRequest(OperationCode.Test).Send(r => log.Add($"next {r.ReturnCode}"));
+        table.Step(3);
+        Assert.Equal(["next OperationTimeout"], log);
+        Assert.True(NetworkingPeer.connected);
+    }
+
+    [AvaloniaFact]
+    public void The_pig_farm_answers_or_fails_but_is_never_silent()
+    {
+        using var table = new PlayedServer();
+        (short Result, string? Json, string Told)[] answers =
+            [(0, """{"Pigsties":[{"Status":2}]}""", "Unlocked"), (3, null, "error 3"), (0, null, "error 0"), (0, "<html>", "error 0"), (0, "null", "error 0")];
+        foreach (var (result, json, told) in answers)
+        {
+            PhotonNetworkAPI.instance.CallPigFarmService("GetMyFarmDetails", null, PigFarmJson.Default.FarmDetails, f => log.Add($"{f.Pigsties[0].Status}"), e => log.Add($"error {e!.Result}"));
+            table.Reply(OperationCode.PigFarmCall, result, json == null ? null : new() { [200] = json });
+            Assert.Equal(told, log[^1]);
+        }
+
+        Assert.Equal(answers.Length, log.Count);
+    }
+
+    [Fact]
+    public void A_value_of_another_kind_reads_as_absent()
+    {
+        var inner = new Dictionary<byte, object?>();
+        var map = new CustomParameter(new() { [1] = (short)5, [2] = 5, [3] = "text", [4] = new[] { 1 }, [5] = inner, [6] = null });
+        Assert.Equal((7, 7L, true, "none"), (map.GetInt(1, 7), map.GetLong(2, 7), map.GetBool(9, true), map.GetString(6, "none")));
+        Assert.Equal((null, null), (map.GetCustomParameters(3), map.GetObjects(4)));
+        map.GetCustomParameters(5)!.SetValue(1, "shared");
+        Assert.Equal("shared", inner[1]);
+    }
+
     [Fact]
     public void Parameter_maps_read_as_text_without_secrets()
     {
