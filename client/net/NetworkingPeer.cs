@@ -275,7 +275,8 @@ public sealed class NetworkingPeer : IPeerListener, IDisposable
             Disconnect();
         }
 
-        if (MaintenancePopup.isShowing)
+        // While the game loads, it looks after the link itself.
+        if (MaintenancePopup.isShowing || LoadingPopup.instance != null)
         {
             ArmWatchdog();
             yield break;
@@ -300,7 +301,7 @@ public sealed class NetworkingPeer : IPeerListener, IDisposable
 
         if (peer.State == PeerState.Connected)
         {
-            ShowLogin();
+            SelectLoginPopup.Begin();
             ArmWatchdog();
             yield break;
         }
@@ -321,12 +322,6 @@ public sealed class NetworkingPeer : IPeerListener, IDisposable
     {
         ArmWatchdog();
         Reconnect();
-        ShowLogin();
-    }
-
-    private static void ShowLogin()
-    {
-        PopupManager.HideAllPopup();
-        PopupManager.ShowPopup(PopupType.SelectLogin);
+        SelectLoginPopup.Begin();
     }
 }
