@@ -19,6 +19,7 @@ public sealed class PlayedServer : IDisposable
         Step(3);
     }
 
+    public Stage Stage => world.Game.Stage;
     public MemoryLink Server { get; private set; } = null!;
     public bool IsDown { get; set; }
     public bool IsSilent { get; set; }

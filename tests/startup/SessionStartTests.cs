@@ -1,0 +1,205 @@
+using Avalonia.Headless.XUnit;
+using Velmora.Client;
+using Velmora.Protocol;
+using Velmora.Runtime;
+using Xunit;
+using Code = Velmora.Protocol.PlayerParameterCode;
+using Map = System.Collections.Generic.Dictionary<byte, object?>;
+
+namespace Velmora.Tests;
+
+/// <summary>A login and what follows it, with a server that answers as a test wants, or not at all.</summary>
+public sealed class SessionStartTests : IDisposable
+{
+    /// <summary>The last of it stands for silence.</summary>
+    private const ErrorCode Silence = ErrorCode.OperationTimeout;
+    private static readonly Map Record = MakeRecord();
+    private static readonly PopupType[] Grounds = [PopupType.SelectLogin, PopupType.MainScreen, PopupType.ThirteenCardRoom, PopupType.Tutorial];
+
+    private readonly PlayedServer server = new();
+    private readonly List<OperationCode> asked = [];
+    private readonly Dictionary<OperationCode, (ErrorCode Error, Map Reply)> answers = new()
+    {
+        [OperationCode.Login] = (ErrorCode.Ok, Record),
+        [OperationCode.CheckAppVersion] = (ErrorCode.Ok, new() { [VersionKey.Result] = 1 }),
+        [OperationCode.RequestTutorialInfo] = (ErrorCode.Ok, new() { [Code.Value] = "{}" }),
+    };
+
+    public SessionStartTests()
+    {
+        (Preferences.Current, Preferences.Protected) = (new(), new());
+
+        // Of the screens of the game itself only their place is needed.
+        var stubs = Grounds[1..].Select(static t => new PopupItem(t, static () => new PopupBase(), ShowType.View));
+        PopupManager.instance = new(server.Stage, Screens.All.ExceptBy(Grounds[1..], static s => s.popupType).Concat(stubs));
+    }
+
+    private static DataCenter Data => GameManager.instance.dataCenter;
+
+    /// <summary>What the player sees in the end: the screen, and what lies over it.</summary>
+    private static string Seen
+    {
+        get
+        {
+            var ground = Grounds.Single(static t => PopupManager.GetPopup(t) is { IsVisible: true });
+            return PopupManager.currentPopup!.popupType is var top && top == ground ? $"{ground}" : $"{top} over {ground}";
+        }
+    }
+
+    [AvaloniaTheory]
+    [InlineData(OperationCode.CheckAppVersion, Silence, null, "MainScreen")]
+    [InlineData(OperationCode.CheckAppVersion, ErrorCode.OperationInvalidInServer, null, "MainScreen")]
+    [InlineData(OperationCode.CheckAppVersion, ErrorCode.Ok, 99, "MainScreen")]
+    [InlineData(OperationCode.RequestTutorialInfo, Silence, null, "MainScreen")]
+    [InlineData(OperationCode.RequestTutorialInfo, ErrorCode.OperationInvalidInServer, null, "MainScreen")]
+    [InlineData(OperationCode.RequestTutorialInfo, ErrorCode.Ok, 5, "MainScreen")]
+    [InlineData(OperationCode.JoinRoom, Silence, null, "MessageBox over MainScreen")]
+    [InlineData(OperationCode.JoinRoom, ErrorCode.OperationInvalid, null, "MessageBox over MainScreen")]
+    [InlineData(OperationCode.JoinRoom, ErrorCode.Ok, (int)RoomErrorCode.RoomNotExists, "MessageBox over MainScreen")]
+    [InlineData(OperationCode.JoinRoom, ErrorCode.Ok, (int)RoomErrorCode.UserInRoom, "MainScreen")]
+    [InlineData(OperationCode.Login, Silence, null, "MessageBox over SelectLogin")]
+    [InlineData(OperationCode.Login, ErrorCode.OperationInvalidInServer, null, "MessageBox over SelectLogin")]
+    [InlineData(OperationCode.Login, ErrorCode.Ok, (int)LoginErrorCode.UserDoesNotExists, "MessageBox over SelectLogin")]
+    [InlineData(OperationCode.Login, ErrorCode.Ok, (int)LoginErrorCode.UserHasExists, "MessageBox over SelectLogin")]
+    [InlineData(OperationCode.Login, ErrorCode.Ok, (int)LoginErrorCode.UserIsOnline, "MessageBox over SelectLogin")]
+    [InlineData(OperationCode.Login, ErrorCode.Ok, (int)LoginErrorCode.ServerRepairing, "MessageBox over SelectLogin")]
+    [InlineData(OperationCode.Login, ErrorCode.Ok, 99, "MessageBox over SelectLogin")]
+    public void Whatever_the_server_answers_the_player_can_go_on(OperationCode code, ErrorCode error, int? result, string seen)
+    {
+        if (code == OperationCode.JoinRoom)
+        {
+            answers[OperationCode.Login] = (ErrorCode.Ok, new(Record) { [Code.OldRoomId] = 7 });
+        }
+
+        answers[code] = (error, result == null ? [] : code == OperationCode.CheckAppVersion ? new() { [VersionKey.Result] = result } : new() { [Code.Result] = (short)result });
+        LogIn();
+        Assert.Equal(seen, Seen);
+        if (code != OperationCode.Login)
+        {
+            return;
+        }
+
+        // Nothing is tried again by itself. The first button does it, and so does the login screen when the box was closed.
+        Assert.Single(asked, OperationCode.Login);
+        answers[code] = (ErrorCode.Ok, Record);
+        if (result == null)
+        {
+            PopupManager.instance!.PressBack();
+            ((SelectLoginPopup)PopupManager.currentPopup!).Retry.Press();
+        }
+        else
+        {
+            server.Press((MessageBoxPopup)PopupManager.currentPopup!);
+        }
+
+        Pass(30);
+        Assert.Equal("MainScreen", Seen);
+    }
+
+    [AvaloniaFact]
+    public void A_faulty_record_changes_nothing_and_a_good_one_is_taken_whole()
+    {
+        foreach (byte key in Record.Keys.Where(static k => k is Code.UserId or Code.UserCurrency or Code.UserDailyQuest or Code.TsNextTimeRewardVideoGem or Code.OwnedEmoji))
+        {
+            answers[OperationCode.Login] = (ErrorCode.Ok, new(Record) { [key] = 1.5 });
+            LogIn();
+            Assert.Equal(("MessageBox over SelectLogin", "", "", 0), (Seen, Data.applicationUser.UserId, StoredIdentity.SigningKey, Data.applicationUser.UserCurrency.Coin));
+        }
+
+        answers[OperationCode.Login] = (ErrorCode.Ok, new(Record) { [Code.OwnedEmoji] = new object?[] { 2 }, [Code.WebCredential] = "proof" });
+        LogIn();
+        Assert.Equal(("MainScreen", Record[Code.UserId], Record[Code.SigningKey], "proof"), (Seen, Data.applicationUser.UserId, StoredIdentity.SigningKey, AWSManager.Instance.Credential));
+        Assert.Equal([true, false, true, false], IngameManager.instance.configGame.setEmojiItems[..4].Select(static s => s.Owned));
+
+        // Staff who look at the game as somebody else stay who they are.
+        LoginPopup.OnLoginSuccess(new(new(Record) { [Code.UserId] = "other", [Code.SigningKey] = "another key", [Code.UserRole] = "Administrator" }), isLogInAs: true);
+        Assert.Equal(("other", Record[Code.SigningKey], UserRole.User), (Data.applicationUser.UserId, StoredIdentity.SigningKey, CachedRole.Value));
+    }
+
+    [AvaloniaFact]
+    public void A_player_who_sat_at_a_table_comes_back_to_it()
+    {
+        answers[OperationCode.Login] = (ErrorCode.Ok, new(Record) { [Code.OldRoomId] = 7, [Code.Password] = "pw", [Code.IsRate] = true });
+        answers[OperationCode.JoinRoom] = (ErrorCode.Ok, new()
+        {
+            [RoomKey.RoomId] = 7, [RoomKey.RoomName] = "", [RoomKey.Password] = "pw", [RoomKey.MaxPlayer] = (byte)4, [RoomKey.IsVisible] = true, [RoomKey.IsOpen] = true,
+            [RoomKey.Coin] = 100L, [RoomKey.GameType] = (byte)1, [RoomKey.CustomRoomProperties] = new Map(), [RoomKey.IsStartGame] = true, [RoomKey.Seat] = (byte)0,
+            [RoomKey.MasterClient] = "", [RoomKey.Seats] = Array.Empty<object?>(),
+        });
+        LogIn();
+        Assert.Equal(("ThirteenCardRoom", 7, true), (Seen, PhotonNetworkAPI.instance.Room?.RoomId, Data.applicationUser.IsRate));
+        Assert.DoesNotContain(OperationCode.CheckAppVersion, asked);
+    }
+
+    [AvaloniaTheory]
+    [InlineData(60_000L, "Ban over SelectLogin")]
+    [InlineData(0L, "MainScreen")]
+    [InlineData(null, "Ban over SelectLogin")]
+    public void A_ban_keeps_the_player_out_until_its_end(long? length, string seen)
+    {
+        long now = (long)Record[Code.CurrentMillitime]!;
+        Map ban = new() { [Code.IsBan] = true, [Code.TsExpired] = length == null ? UserBan.Forever : now + length, [Code.Reason] = "" };
+        answers[OperationCode.Login] = (ErrorCode.Ok, new(Record) { [Code.UserBan] = new Map { [Code.BanNormal] = ban, [Code.BanChat] = new Map { [Code.IsBan] = false, [Code.TsExpired] = 0L, [Code.Reason] = "" } } });
+        LogIn();
+        Assert.Equal(seen, Seen);
+        answers[OperationCode.Login] = (ErrorCode.Ok, Record);
+        Pass(60);
+        Assert.Equal(length == null ? seen : "MainScreen", Seen);
+    }
+
+    [AvaloniaFact]
+    public void A_repair_is_waited_for_and_then_the_player_is_asked_in()
+    {
+        long now = (long)Record[Code.CurrentMillitime]!;
+        answers[OperationCode.Login] = (ErrorCode.Ok, new() { [Code.Result] = (short)LoginErrorCode.ServerRepairing, [Code.CurrentMillitime] = now, [Code.Repairing] = new Map { [RepairKey.TsEnd] = now + 61_000 } });
+        LogIn();
+        Assert.Equal("Repairing over SelectLogin", Seen);
+        answers[OperationCode.Login] = (ErrorCode.Ok, Record);
+        Pass(40);
+        Assert.Equal(("MessageBox over SelectLogin", 1), (Seen, asked.Count(static c => c == OperationCode.Login)));
+        server.Press((MessageBoxPopup)PopupManager.currentPopup!);
+        Pass(10);
+        Assert.Equal("MainScreen", Seen);
+    }
+
+    public void Dispose() => server.Dispose();
+
+    private static Map MakeRecord()
+    {
+        using var server = new TestServer();
+        var record = server.Call().Login().Parameters;
+        record.Remove(Code.RequestId);
+        return record;
+    }
+
+    private void LogIn()
+    {
+        SelectLoginPopup.Begin();
+        Pass(30);
+    }
+
+    /// <summary>At no moment is there nothing on the screen.</summary>
+    private void Pass(double seconds)
+    {
+        for (double time = 0; time < seconds; time += World.Frame.TotalSeconds)
+        {
+            server.Step(1);
+            Assert.True(PopupManager.currentPopup is { IsVisible: true }, "The player stands before nothing.");
+            foreach (var question in server.TakeAll())
+            {
+                Answer(question);
+            }
+        }
+    }
+
+    private void Answer(Message question)
+    {
+        var code = (OperationCode)question.Code;
+        asked.Add(code);
+        var (error, reply) = answers.GetValueOrDefault(code, (ErrorCode.OperationInvalidInServer, []));
+        if (error != Silence)
+        {
+            server.Server.Send(Message.Reply(code, error, null, new(reply) { [Code.RequestId] = question.Parameters[Code.RequestId] }).ToFrame());
+        }
+    }
+}
