@@ -15,15 +15,19 @@ public partial class SplashScreenPopup : View
         loadingPopup.Ended += () => ((Panel)Parent!).Children.Remove(this);
     }
 
-    public void OpenLoadingPopup()
-    {
-        loadingPopup.IsVisible = true;
-        loadingPopup.OnCustomShow([]);
-    }
-
     protected override void OnEnabled()
     {
         Ground.Logo.Opacity = 0;
-        Ground.Logo.FadeTo(1, FadeTime).Done(OpenLoadingPopup);
+        Run(OpenLoadingPopup());
+    }
+
+    private IEnumerable<Wait> OpenLoadingPopup()
+    {
+        yield return Wait.For(Ground.Logo.FadeTo(1, FadeTime));
+        loadingPopup.IsVisible = true;
+
+        // The window may not have been laid out yet.
+        yield return Wait.Until(() => loadingPopup.IsLive);
+        loadingPopup.OnCustomShow([]);
     }
 }

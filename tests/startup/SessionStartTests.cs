@@ -14,7 +14,6 @@ public sealed class SessionStartTests : IDisposable
     /// <summary>The last of it stands for silence.</summary>
     private const ErrorCode Silence = ErrorCode.OperationTimeout;
     private static readonly Map Record = MakeRecord();
-    private static readonly PopupType[] Grounds = [PopupType.SelectLogin, PopupType.MainScreen, PopupType.ThirteenCardRoom, PopupType.Tutorial];
 
     private readonly PlayedServer server = new();
     private readonly List<OperationCode> asked = [];
@@ -28,23 +27,10 @@ public sealed class SessionStartTests : IDisposable
     public SessionStartTests()
     {
         (Preferences.Current, Preferences.Protected) = (new(), new());
-
-        // Of the screens of the game itself only their place is needed.
-        var stubs = Grounds[1..].Select(static t => new PopupItem(t, static () => new PopupBase(), ShowType.View));
-        PopupManager.instance = new(server.Stage, Screens.All.ExceptBy(Grounds[1..], static s => s.popupType).Concat(stubs));
+        Ground.Use(server.Stage);
     }
 
     private static DataCenter Data => GameManager.instance.dataCenter;
-
-    /// <summary>What the player sees in the end: the screen, and what lies over it.</summary>
-    private static string Seen
-    {
-        get
-        {
-            var ground = Grounds.Single(static t => PopupManager.GetPopup(t) is { IsVisible: true });
-            return PopupManager.currentPopup!.popupType is var top && top == ground ? $"{ground}" : $"{top} over {ground}";
-        }
-    }
 
     [AvaloniaTheory]
     [InlineData(OperationCode.CheckAppVersion, Silence, null, "MainScreen")]
@@ -73,7 +59,7 @@ public sealed class SessionStartTests : IDisposable
 
         answers[code] = (error, result == null ? [] : code == OperationCode.CheckAppVersion ? new() { [VersionKey.Result] = result } : new() { [Code.Result] = (short)result });
         LogIn();
-        Assert.Equal(seen, Seen);
+        Assert.Equal(seen, Ground.Seen);
         if (code != OperationCode.Login)
         {
             return;
@@ -93,7 +79,7 @@ public sealed class SessionStartTests : IDisposable
         }
 
         Pass(30);
-        Assert.Equal("MainScreen", Seen);
+        Assert.Equal("MainScreen", Ground.Seen);
     }
 
     [AvaloniaFact]
@@ -103,12 +89,12 @@ public sealed class SessionStartTests : IDisposable
         {
             answers[OperationCode.Login] = (ErrorCode.Ok, new(Record) { [key] = 1.5 });
             LogIn();
-            Assert.Equal(("MessageBox over SelectLogin", "", "", 0), (Seen, Data.applicationUser.UserId, StoredIdentity.SigningKey, Data.applicationUser.UserCurrency.Coin));
+            Assert.Equal(("MessageBox over SelectLogin", "", "", 0), (Ground.Seen, Data.applicationUser.UserId, StoredIdentity.SigningKey, Data.applicationUser.UserCurrency.Coin));
         }
 
         answers[OperationCode.Login] = (ErrorCode.Ok, new(Record) { [Code.OwnedEmoji] = new object?[] { 2 }, [Code.WebCredential] = "proof" });
         LogIn();
-        Assert.Equal(("MainScreen", Record[Code.UserId], Record[Code.SigningKey], "proof"), (Seen, Data.applicationUser.UserId, StoredIdentity.SigningKey, AWSManager.Instance.Credential));
+        Assert.Equal(("MainScreen", Record[Code.UserId], Record[Code.SigningKey], "proof"), (Ground.Seen, Data.applicationUser.UserId, StoredIdentity.SigningKey, AWSManager.Instance.Credential));
         Assert.Equal([true, false, true, false], IngameManager.instance.configGame.setEmojiItems[..4].Select(static s => s.Owned));
 
         // Staff who look at the game as somebody else stay who they are.
@@ -122,12 +108,22 @@ public sealed class SessionStartTests : IDisposable
         answers[OperationCode.Login] = (ErrorCode.Ok, new(Record) { [Code.OldRoomId] = 7, [Code.Password] = "pw", [Code.IsRate] = true });
         answers[OperationCode.JoinRoom] = (ErrorCode.Ok, new()
         {
-            [RoomKey.RoomId] = 7, [RoomKey.RoomName] = "", [RoomKey.Password] = "pw", [RoomKey.MaxPlayer] = (byte)4, [RoomKey.IsVisible] = true, [RoomKey.IsOpen] = true,
-            [RoomKey.Coin] = 100L, [RoomKey.GameType] = (byte)1, [RoomKey.CustomRoomProperties] = new Map(), [RoomKey.IsStartGame] = true, [RoomKey.Seat] = (byte)0,
-            [RoomKey.MasterClient] = "", [RoomKey.Seats] = Array.Empty<object?>(),
+            [RoomKey.RoomId] = 7,
+            [RoomKey.RoomName] = "",
+            [RoomKey.Password] = "pw",
+            [RoomKey.MaxPlayer] = (byte)4,
+            [RoomKey.IsVisible] = true,
+            [RoomKey.IsOpen] = true,
+            [RoomKey.Coin] = 100L,
+            [RoomKey.GameType] = (byte)1,
+            [RoomKey.CustomRoomProperties] = new Map(),
+            [RoomKey.IsStartGame] = true,
+            [RoomKey.Seat] = (byte)0,
+            [RoomKey.MasterClient] = "",
+            [RoomKey.Seats] = Array.Empty<object?>(),
         });
         LogIn();
-        Assert.Equal(("ThirteenCardRoom", 7, true), (Seen, PhotonNetworkAPI.instance.Room?.RoomId, Data.applicationUser.IsRate));
+        Assert.Equal(("ThirteenCardRoom", 7, true), (Ground.Seen, PhotonNetworkAPI.instance.Room?.RoomId, Data.applicationUser.IsRate));
         Assert.DoesNotContain(OperationCode.CheckAppVersion, asked);
     }
 
@@ -141,10 +137,10 @@ public sealed class SessionStartTests : IDisposable
         Map ban = new() { [Code.IsBan] = true, [Code.TsExpired] = length == null ? UserBan.Forever : now + length, [Code.Reason] = "" };
         answers[OperationCode.Login] = (ErrorCode.Ok, new(Record) { [Code.UserBan] = new Map { [Code.BanNormal] = ban, [Code.BanChat] = new Map { [Code.IsBan] = false, [Code.TsExpired] = 0L, [Code.Reason] = "" } } });
         LogIn();
-        Assert.Equal(seen, Seen);
+        Assert.Equal(seen, Ground.Seen);
         answers[OperationCode.Login] = (ErrorCode.Ok, Record);
         Pass(60);
-        Assert.Equal(length == null ? seen : "MainScreen", Seen);
+        Assert.Equal(length == null ? seen : "MainScreen", Ground.Seen);
     }
 
     [AvaloniaFact]
@@ -153,13 +149,13 @@ public sealed class SessionStartTests : IDisposable
         long now = (long)Record[Code.CurrentMillitime]!;
         answers[OperationCode.Login] = (ErrorCode.Ok, new() { [Code.Result] = (short)LoginErrorCode.ServerRepairing, [Code.CurrentMillitime] = now, [Code.Repairing] = new Map { [RepairKey.TsEnd] = now + 61_000 } });
         LogIn();
-        Assert.Equal("Repairing over SelectLogin", Seen);
+        Assert.Equal("Repairing over SelectLogin", Ground.Seen);
         answers[OperationCode.Login] = (ErrorCode.Ok, Record);
         Pass(40);
-        Assert.Equal(("MessageBox over SelectLogin", 1), (Seen, asked.Count(static c => c == OperationCode.Login)));
+        Assert.Equal(("MessageBox over SelectLogin", 1), (Ground.Seen, asked.Count(static c => c == OperationCode.Login)));
         server.Press((MessageBoxPopup)PopupManager.currentPopup!);
         Pass(10);
-        Assert.Equal("MainScreen", Seen);
+        Assert.Equal("MainScreen", Ground.Seen);
     }
 
     public void Dispose() => server.Dispose();

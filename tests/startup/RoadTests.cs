@@ -1,0 +1,154 @@
+using Avalonia.Headless.XUnit;
+using Avalonia.VisualTree;
+using Velmora.Client;
+using Velmora.Protocol;
+using Velmora.Runtime;
+using Velmora.Server;
+using Xunit;
+
+namespace Velmora.Tests;
+
+/// <summary>From the first picture into the game, with the game's own server.</summary>
+public sealed class RoadTests : IDisposable
+{
+    private const double Minute = 60;
+    private readonly World world = new();
+
+    public RoadTests()
+    {
+        (Preferences.Current, Preferences.Protected) = (new(), new());
+        Ground.Use(world.Game.Stage);
+    }
+
+    private static string UserId => GameManager.instance.dataCenter.applicationUser.UserId;
+
+    private Closure Closure => world.Server.Game.Get<Closure>();
+
+    [AvaloniaFact]
+    public void A_new_player_agrees_once_and_is_the_same_one_at_the_next_start()
+    {
+        world.Game.Start();
+        UntilButton("general_agree_btn");
+        world.Pass(5);
+        Assert.Equal("Loading", Ground.Seen);
+        Uri? read = null;
+        Device.Launch = address => read = address;
+        Press("popup_tos_head_txt");
+        Assert.EndsWith("/page/terms-en.html", read!.AbsolutePath, StringComparison.Ordinal);
+        Press("general_agree_btn");
+        Until("MainScreen");
+        string id = UserId;
+        Assert.Equal(8, id.Length);
+
+        PopupManager.HideAllPopup();
+        world.Game.Start();
+        Until("MainScreen");
+        Assert.Equal(id, UserId);
+    }
+
+    [AvaloniaFact]
+    public void A_server_that_comes_up_late_is_found_by_another_try()
+    {
+        Preferences.Current.Set("TermOfPolicy", 1);
+        world.IsServerDown = true;
+        world.Game.Start();
+        UntilButton("general_retry_btn");
+        Press("general_retry_btn");
+        UntilButton("general_retry_btn");
+        world.IsServerDown = false;
+        Press("general_retry_btn");
+        Until("MainScreen");
+    }
+
+    [AvaloniaFact]
+    public void Maintenance_keeps_players_out_until_it_is_over_and_staff_may_pass()
+    {
+        Preferences.Current.Set("TermOfPolicy", 1);
+        Closure.Close(TimeSpan.Zero, TimeSpan.FromMinutes(3));
+        world.Game.Start();
+        Until("MaintenancePopup over Loading");
+        var screen = (MaintenancePopup)PopupManager.currentPopup!;
+        Assert.StartsWith("00 : 02 : 5", screen.remainTimeTxt.Text, StringComparison.Ordinal);
+        world.Pass(3 * Minute);
+        Press("general_retry_btn");
+        Until("MainScreen");
+
+        Closure.Close(TimeSpan.Zero, null);
+        PopupManager.HideAllPopup();
+        CachedRole.Value = UserRole.Moderazor;
+        world.Game.Start();
+        Until("MaintenancePopup over Loading");
+        Assert.True(screen.textContentServerShutDown.IsVisible && screen.goButtonRefresh.IsVisible);
+
+        Closure.Close(TimeSpan.Zero, TimeSpan.FromMinutes(3));
+        Press("general_retry_btn");
+        Until("Repairing over SelectLogin");
+    }
+
+    [AvaloniaFact]
+    public void Players_are_warned_before_the_server_closes_and_stay_out_of_repairs()
+    {
+        Preferences.Current.Set("TermOfPolicy", 1);
+        world.Game.Start();
+        Until("MainScreen");
+        var banner = world.Game.Stage.GetVisualDescendants().OfType<ServerCloseManager>().Single();
+        Assert.False(banner.serverCloseTransf.IsVisible);
+        Run("close 1.5 1");
+        Assert.Equal((true, "00:01:29"), (banner.serverCloseTransf.IsVisible, banner.remainTimeTxt.Text));
+        world.Pass(1.5 * Minute);
+        Assert.Equal((false, "MaintenancePopup over MainScreen"), (banner.serverCloseTransf.IsVisible, Ground.Seen));
+        Run("open");
+        PopupManager.HideCurrentPopup();
+
+        Run("repair 2");
+        Assert.Equal("Repairing over SelectLogin", Ground.Seen);
+        world.Pass(2 * Minute);
+        UntilButton("popup_maintenance_pressplay");
+        Press("popup_maintenance_pressplay");
+        Until("MainScreen");
+
+        Run($"ban {UserId} ever Cheating");
+        Assert.Equal("Ban over MainScreen", Ground.Seen);
+        Press("popup_ban_logout_btn");
+        Until("Ban over SelectLogin");
+        Run($"unban {UserId}");
+    }
+
+    public void Dispose() => world.Dispose();
+
+    private void Run(string command)
+    {
+        world.Server.Game.Post(() => new ServerConsole(world.Server.Game).Run(command));
+        world.Pass(0.5);
+    }
+
+    /// <summary>What the web side answers takes real time.</summary>
+    private void Until(Func<bool> isThere) => world.StepUntil(() =>
+    {
+        Thread.Sleep(1);
+        world.Window.UpdateLayout();
+        return isThere();
+    });
+
+    private void Until(string seen)
+    {
+        try
+        {
+            Until(() => Ground.Seen == seen);
+        }
+        catch (Xunit.Sdk.TrueException)
+        {
+            Assert.Equal(seen, Ground.Seen);
+        }
+    }
+
+    private void UntilButton(string textKey) => Until(() => Find(textKey) != null);
+
+    private void Press(string textKey) => Find(textKey)!.Press();
+
+    private GameButton? Find(string textKey)
+    {
+        world.Window.UpdateLayout();
+        return world.Game.Stage.GetVisualDescendants().OfType<GameButton>().FirstOrDefault(b => b.IsEffectivelyVisible && b.Content as string == LocalizationManager.GetText(textKey));
+    }
+}
