@@ -27,7 +27,7 @@ public sealed partial class PhotonNetworkAPI
 
     private void ChangeFriend(CustomParameter e)
     {
-        var (status, id) = ((FriendStatus)e.Need<byte>(SocialKey.FriendStatus), e.Need<string>(SocialKey.FriendId));
+        var (status, id) = ((FriendStatus)e.Need<byte>(FriendKey.Status), e.Need<string>(FriendKey.OtherId));
         if (status != FriendStatus.Who)
         {
             NotificationManager.instance.FriendCount++;

@@ -1,6 +1,6 @@
 namespace Velmora.Protocol;
 
-/// <summary>Keys of the operations about friends and blocked players.</summary>
+/// <summary>Keys of the operations about friends and blocked players, and of the event that tells a change.</summary>
 public static class FriendKey
 {
     /// <summary>The player who asks; the server goes by the login.</summary>
@@ -8,6 +8,8 @@ public static class FriendKey
 
     /// <summary>Friends as rows of id, <see cref="FriendStatus"/> and whether the friendship can be ended; found players as plain ids.</summary>
     public const byte Players = 22;
+
+    /// <summary>A <see cref="FriendStatus"/>.</summary>
     public const byte Status = 25;
     public const byte OtherId = 26;
     public const byte Keyword = 27;

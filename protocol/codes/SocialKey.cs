@@ -1,6 +1,6 @@
 namespace Velmora.Protocol;
 
-/// <summary>Keys of what the server tells about friends, mail, news and gifts.</summary>
+/// <summary>Keys of what the server tells about mail, news and gifts.</summary>
 public static class SocialKey
 {
     /// <summary>One gift from another player, as a row.</summary>
@@ -9,9 +9,6 @@ public static class SocialKey
     /// <summary>One mail, as a row.</summary>
     public const byte Mail = 22;
 
-    /// <summary>A <see cref="Protocol.FriendStatus"/>.</summary>
-    public const byte FriendStatus = 25;
-    public const byte FriendId = 26;
     public const byte News = 28;
 }
 
