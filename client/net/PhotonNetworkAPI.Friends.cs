@@ -81,7 +81,7 @@ public sealed partial class PhotonNetworkAPI
                 }
             },
             OnSuccess = onSuccess,
-            OnError = onError ?? (static _ => { }),
+            OnError = onError ?? NobodyHears,
         });
 
     /// <summary>Until the answer comes, the old lists stay: blocked players must not be heard again meanwhile. Those of another player go at once.</summary>

@@ -6,6 +6,9 @@ namespace Velmora.Client;
 /// <summary>What the server tells about other players, and what they and the staff send.</summary>
 public sealed partial class PhotonNetworkAPI
 {
+    /// <summary>Rows of gifts have grown longer since.</summary>
+    private const int ShortestGift = 12;
+
     private static readonly byte[] Shown = [Code.UserAvatar, Code.DisplayName, Code.AvatarFrame, Code.UserTitle, Code.UserRole, Code.UserBadgeEquip];
 
     /// <summary>What can change of another player while one looks at him.</summary>
@@ -113,7 +116,7 @@ public sealed partial class PhotonNetworkAPI
     /// <summary>A card with gifts, as it comes alone and in the list of all. Texts may be missing.</summary>
     private static GiftingItem ReadGift(object?[] row)
     {
-        WireValue.Row(row, 12);
+        WireValue.Row(row, ShortestGift);
         var gift = new GiftingItem
         {
             GiftOId = WireValue.Of<string>(row[0]),

@@ -184,3 +184,11 @@ public enum LoginForm : byte
     Device = 2,
     UserId = 4,
 }
+
+/// <summary>How a player enters a tournament: at first, and again after having lost all chips.</summary>
+public enum RegisterType : byte
+{
+    First = 0,
+    Second = 1,
+    Third = 2,
+}

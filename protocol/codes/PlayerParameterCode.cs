@@ -134,6 +134,7 @@ public static class PlayerParameterCode
     public const byte BonusCount = 178;
     public const byte OwnedBadges = 179;
     public const byte TsCoinRefill = 180;
+    public const byte BadgeSlot = 184;
     public const byte UserBadgeEquip = 185;
     public const byte UserEventItem = 186;
     public const byte Item = 187;
@@ -150,6 +151,10 @@ public static class PlayerParameterCode
     public const byte UserLuckyWheel = 198;
     public const byte TsNextTimeFreeSpin = 199;
     public const byte TsNextTimeRewardSpin = 200;
+
+    /// <summary>In a request: the player has watched a video to its end.</summary>
+    public const byte IsRewardVideo = 200;
+
     public const byte UserPuzzle = 201;
     public const byte TsClose = 202;
     public const byte Trophy = 203;

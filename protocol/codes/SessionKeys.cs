@@ -18,6 +18,9 @@ public static class VersionKey
     public const byte NotesByLanguage = 36;
     public const byte Packages = 37;
     public const byte HandbookButtonEnable = 38;
+
+    /// <summary>Asks for package versions as the game reads them now.</summary>
+    public const byte IsNewForm = 39;
     public const byte ApkLink = 40;
 }
 
@@ -41,4 +44,11 @@ public static class PackKey
     // Within a daily item.
     public const byte ItemId = 3;
     public const byte ItemLastTimePurchase = 5;
+}
+
+/// <summary>Keys of the operations on an account that stand in no player's record.</summary>
+public static class AccountKey
+{
+    /// <summary>A <see cref="UserForgotType"/>.</summary>
+    public const byte ForgotType = 68;
 }

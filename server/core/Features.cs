@@ -15,5 +15,6 @@ internal static class Features
         static s => new Looks(s),
         static s => new Friends(s),
         static s => new Blocks(s),
+        static s => new Seasons(s),
     ];
 }

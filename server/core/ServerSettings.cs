@@ -29,6 +29,9 @@ public sealed record ServerSettings
     /// <summary>How long computer players take for everything, as a factor: 0 is at once.</summary>
     public double ComputerPace { get; init; } = 1;
 
+    /// <summary>How long a season of ranked play takes; the next one follows at once. 0: there is none.</summary>
+    public int RankSeasonDays { get; init; } = 28;
+
     /// <summary>The first player of a new store runs the place.</summary>
     public bool IsFirstPlayerAdministrator { get; init; }
 }

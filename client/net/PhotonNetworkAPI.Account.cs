@@ -1,0 +1,145 @@
+using Velmora.Protocol;
+using Velmora.Runtime;
+using Code = Velmora.Protocol.PlayerParameterCode;
+
+namespace Velmora.Client;
+
+/// <summary>The player's account, the game's version and the state of the server. Passwords travel as hashes and are never told to the analytics.</summary>
+public sealed partial class PhotonNetworkAPI
+{
+    /// <summary>How the server knows the player's language.</summary>
+    public static int LanguageId => (int)(LocalizationManager.SystemLanguageShortCode == SystemLanguageShortCode.VN ? SystemLanguage.Vietnamese : SystemLanguage.English);
+
+    /// <summary>How the server knows this installation.</summary>
+    public static string DeviceName => $"{(Platform)GetPlatform()}_{GetDeviceId()}";
+
+    public static byte GetPlatform() => (byte)Platform.Android;
+
+    public static string GetDeviceId() => Device.Id;
+
+    /// <summary>For administrators, who see the game as another player does. The server checks the role too.</summary>
+    public void UserIdAuthentication(string userId, AnswerCallback? onCallbackSuccess = null, ErrorCallback? onCallbackError = null, int retryTime = 1)
+    {
+        if (Data.applicationUser.UserRole == UserRole.Administrator)
+        {
+            var identity = new Dictionary<byte, object?>
+            {
+                [Code.LoginType] = (byte)LoginForm.UserId,
+                [Code.Platform] = GetPlatform(),
+                [Code.UserId] = userId,
+                [Code.Device] = DeviceName,
+                [Code.AppVersion] = Config.appVersion,
+            };
+            Call(OperationCode.Login, identity, onCallbackSuccess, onCallbackError, retryTime);
+        }
+    }
+
+    public void Logout(AnswerCallback? onCallbackSuccess = null, ErrorCallback? onCallbackError = null, int retryTime = 1) =>
+        Call(OperationCode.Logout, [], onCallbackSuccess, onCallbackError, retryTime);
+
+    public void ChangePassword(string password, string newPassword, AnswerCallback? onCallbackSuccess = null, ErrorCallback? onCallbackError = null, int retryTime = 1) => Call(
+        OperationCode.ChangePassword,
+        new() { [Code.Password] = MD5.CreateMD5Hash(password), [Code.NewPassword] = MD5.CreateMD5Hash(newPassword) },
+        onCallbackSuccess, onCallbackError, retryTime, track: []);
+
+    public void VerifyEmail(string email, UserForgotType getType, AnswerCallback? onCallbackSuccess = null, ErrorCallback? onCallbackError = null, int retryTime = 1) => Call(
+        OperationCode.VerifyEmail,
+        new() { [Code.UserId] = Me, [AccountKey.ForgotType] = (byte)getType, [Code.UserEmail] = email, [Code.SystemLanguage] = LanguageId },
+        onCallbackSuccess, onCallbackError, retryTime, track: []);
+
+    /// <summary>Asks for an account with a name of its own; a PIN goes to the address.</summary>
+    public void CreateDorvikAccount(
+        string username, string password, string email, AnswerCallback? onCallbackSuccess = null, ErrorCallback? onCallbackError = null, int retryTime = 1) =>
+        Call(OperationCode.CreateDorvikAccount, NewAccount(username, password, email), onCallbackSuccess, onCallbackError, retryTime, track: []);
+
+    public void VerifyDorvikAccount(
+        string username, string password, string email, string pincode, AnswerCallback? onCallbackSuccess = null, ErrorCallback? onCallbackError = null, int retryTime = 1) => Call(
+            OperationCode.VerifyDorvikAccount,
+            new(NewAccount(username, password, email)) { [Code.PinCode] = pincode },
+            onCallbackSuccess, onCallbackError, retryTime, track: [("Email", email), ("Username", username)]);
+
+    /// <summary>The player has come into another rank; the server compares with its own rating.</summary>
+    public void SetMMR(int mmr, AnswerCallback? onCallbackSuccess = null, ErrorCallback? onCallbackError = null, int retryTime = 1) =>
+        Call(OperationCode.SetMMR, new() { [Code.OldMMR] = mmr }, onCallbackSuccess, onCallbackError, retryTime, isShowLoading: false);
+
+    public void GetServerAssetBundleVersion(AnswerCallback? onCallbackSuccess = null, ErrorCallback? onCallbackError = null, int retryTime = 1) => Call(
+        OperationCode.GetServerAssetBundleVersion,
+        new() { [VersionKey.Platform] = GetPlatform(), [VersionKey.AppVersion] = Config.appVersion, [VersionKey.IsNewForm] = true },
+        onCallbackSuccess, onCallbackError, retryTime, isShowLoading: false);
+
+    /// <summary>Shows when the server comes back, if it is being repaired.</summary>
+    public void CheckRepairing(AnswerCallback? onCallbackSuccess = null, ErrorCallback? onCallbackError = null, int retryTime = 1) => Call(
+        OperationCode.CheckRepairing,
+        [],
+        response =>
+        {
+            ShowRepair(response.ScriptData!);
+            onCallbackSuccess?.Invoke(response);
+        },
+        onCallbackError, retryTime, isShowLoading: false);
+
+    /// <summary>Takes over the server's switches and shows the update prompt when there is a newer game.</summary>
+    /// <param name="callbackDontNeedUpdate">The game goes on as it is: nothing newer, or the player does not want it.</param>
+    public void CheckAppVersion(Action? callbackDontNeedUpdate, AnswerCallback? onCallbackSuccess = null, ErrorCallback? onCallbackError = null, int retryTime = 1) => Send(
+        new(OperationCode.CheckAppVersion, new() { [VersionKey.Platform] = GetPlatform(), [VersionKey.AppVersion] = Config.appVersion })
+        {
+            RetryTime = retryTime,
+            Apply = static r => TakeSwitches(r.ScriptData!),
+            OnSuccess = response =>
+            {
+                CompareVersion(response.ScriptData!, callbackDontNeedUpdate);
+                onCallbackSuccess?.Invoke(response);
+            },
+            OnError = onCallbackError ?? NobodyHears,
+        });
+
+    private static Dictionary<byte, object?> NewAccount(string username, string password, string email) => new()
+    {
+        [Code.UserId] = Me,
+        [Code.Username] = username,
+        [Code.Password] = MD5.CreateMD5Hash(password),
+        [Code.UserEmail] = email,
+        [Code.SystemLanguage] = LanguageId,
+    };
+
+    private static void ShowRepair(CustomParameter answer)
+    {
+        if (answer.GetBool(RepairKey.IsRepairing))
+        {
+            Data.SetCurrentMillitime(answer.GetLong(RepairKey.ServerTime, Data.CurrentMillitime));
+            RepairingPopup.TsRepairing = answer.GetLong(RepairKey.TsEnd);
+            PopupManager.ShowPopup(PopupType.Repairing);
+        }
+    }
+
+    private static void TakeSwitches(CustomParameter answer)
+    {
+        var config = IngameManager.instance.configGame;
+        config.GiftCodeEnable = answer.GetBool(VersionKey.GiftCodeEnable, config.GiftCodeEnable);
+        config.EnergyTabEnable = answer.GetBool(VersionKey.EnergyTabEnable, config.EnergyTabEnable);
+        config.TournamentButtonEnable = answer.GetBool(VersionKey.TournamentButtonEnable, config.TournamentButtonEnable);
+        config.TournamentInfoEnable = answer.GetBool(VersionKey.TournamentInfoEnable, config.TournamentInfoEnable);
+        config.HandbookButtonEnable = answer.GetBool(VersionKey.HandbookButtonEnable, config.HandbookButtonEnable);
+        config.OnUpdateEnableConfig?.Invoke();
+    }
+
+    private static void CompareVersion(CustomParameter answer, Action? onGoOn)
+    {
+        int result = answer.GetInt(VersionKey.Result);
+        if (result == 1 && !answer.ContainsKey(VersionKey.Link))
+        {
+            onGoOn?.Invoke();
+        }
+        else if (result is 1 or -1)
+        {
+            bool isApk = Config.appVersionAtString.Contains("APK", StringComparison.Ordinal) && answer.ContainsKey(VersionKey.ApkLink);
+            string? link = answer.GetString(isApk ? VersionKey.ApkLink : VersionKey.Link);
+            bool isOptional = result == -1;
+            PopupManager.ShowPopup(PopupType.Update, [link, answer.GetString(VersionKey.NewestVersion), Config.appVersionAtString, NotesIn(answer), isOptional, onGoOn, isApk]);
+        }
+    }
+
+    /// <summary>What is new, in the player's language if the server has it.</summary>
+    private static string? NotesIn(CustomParameter answer) =>
+        answer.GetObjects(VersionKey.NotesByLanguage)?.ElementAtOrDefault((int)LocalizationManager.SystemLanguageShortCode) as string ?? answer.GetString(VersionKey.Notes);
+}

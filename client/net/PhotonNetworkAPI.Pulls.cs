@@ -1,0 +1,158 @@
+using Velmora.Protocol;
+using Velmora.Runtime;
+
+namespace Velmora.Client;
+
+/// <summary>What the client asks for right after a login: when the timed features run, and the gifts that wait.</summary>
+public sealed partial class PhotonNetworkAPI
+{
+    private const double LongestPause = 30;
+
+    /// <summary>An older server tells the sums only in their small form: where these are missing, that one counts.</summary>
+    private static readonly byte[] WholeSums = [SeasonKey.TotalCoin, SeasonKey.OldTotalCoin];
+
+    public void GetTournamentInfo(AnswerCallback? onCallbackSuccess = null) => Pull(
+        OperationCode.GetTournamentInfo,
+        static isInit => Data.IsTournamentInit = isInit,
+        static answer =>
+        {
+            MergeWhole(TournamentSeason, answer, WholeSums);
+            Data.IsTournamentRepairing = answer.GetBool(SeasonKey.IsRepairing);
+        },
+        TellTournament,
+        onCallbackSuccess);
+
+    public void GetRankInfo(AnswerCallback? onCallbackSuccess = null) => Pull(
+        OperationCode.GetRankInfo, static isInit => Data.IsRankInit = isInit, static answer => MergeWhole(RankSeason, answer), () => OnRankUpdate?.Invoke(), onCallbackSuccess);
+
+    public void GetKrostelInfo(AnswerCallback? onCallbackSuccess = null) => Pull(
+        OperationCode.GetKrostelInfo, static isInit => Data.IsKrostelInit = isInit, static answer => MergeWhole(KrostelSeason, answer), () => OnKrostelUpdate?.Invoke(), onCallbackSuccess);
+
+    public void GetEventItemInfo(AnswerCallback? onCallbackSuccess = null) => Pull(
+        OperationCode.GetEventItemInfo,
+        static isInit => Data.IsEventItemInit = isInit,
+        static answer => MergeWhole(EventItemSeason, answer, SeasonKey.WatchEventItem, SeasonKey.Season),
+        () => OnEventItemUpdate?.Invoke(),
+        onCallbackSuccess);
+
+    public void GetSpecialBundleInfo(AnswerCallback? onCallbackSuccess = null) => Pull(
+        OperationCode.GetSpecialBundleInfo,
+        static isInit => Data.IsSpecialBundleInit = isInit,
+        static answer => MergeWhole(SpecialBundleSeason, answer, SeasonKey.Season),
+        static () => { },
+        onCallbackSuccess);
+
+    public void GetGiftingEventInfo(AnswerCallback? onCallbackSuccess = null) => Pull(
+        OperationCode.GetGiftingEventInfo,
+        static isInit => Data.IsGiftingEventInit = isInit,
+        static answer => GiftingSeason.Merge(Data, answer.Parameters),
+        () => OnGiftingEventUpdate?.Invoke(),
+        onCallbackSuccess);
+
+    public void GetLuckyWheelEventInfo(AnswerCallback? onCallbackSuccess = null) => Pull(
+        OperationCode.GetLuckyWheelEventInfo,
+        static isInit => Data.IsLuckyEventInit = isInit,
+        static answer => LuckyWheelSeason.Merge(Data, answer.Parameters),
+        () => OnLuckyWheelUpdate?.Invoke(),
+        onCallbackSuccess);
+
+    /// <summary>The gifts that other players have sent.</summary>
+    public void GetListGifting(int skip = 0, int limit = 100, AnswerCallback? onCallbackSuccess = null, ErrorCallback? onCallbackError = null, int retryTime = 1) => Call(
+        OperationCode.GetListGifting,
+        new() { [PageKey.Skip] = skip, [PageKey.Limit] = limit },
+        response =>
+        {
+            TakeGifts(response);
+            onCallbackSuccess?.Invoke(response);
+        },
+        onCallbackError, retryTime, isShowLoading: false);
+
+    private static void TakeGifts(CustomOperationResponse response)
+    {
+        if (response.Result != 0)
+        {
+            return;
+        }
+
+        var gifts = (response.ScriptData!.GetObjects(GiftingKey.Gifts) ?? []).OfType<object?[]>().Where(static row => row.Length >= ShortestGift).Select(ReadGift).ToArray();
+        Data.GiftingItems.Clear();
+        Data.GiftingItems.AddRange(gifts);
+        Data.OnUpdateGiftingItems?.Invoke();
+        LoginPopup.CheckGiftingCountNotify();
+    }
+
+    /// <summary>Takes over a season as the server tells it whole: what it leaves out is none, but for a few keys.</summary>
+    private static void MergeWhole(RecordMap<DataCenter> season, CustomParameter answer, params byte[] kept)
+    {
+        var whole = new Dictionary<byte, object?>(answer.Parameters);
+        foreach (var key in season.Where(k => !kept.Contains(k.Key)))
+        {
+            whole.TryAdd(key.Key, NoneOf(key.Write(Data)));
+        }
+
+        season.Merge(Data, whole);
+    }
+
+    private static object NoneOf(object? known) => known switch
+    {
+        bool => false,
+        string => "",
+        _ => 0,
+    };
+
+    /// <summary>The first answer that finds a screen listening is the last one told.</summary>
+    private void TellTournament()
+    {
+        if (isFirstCallTournamentUpdate && OnTournamentUpdate is { } told)
+        {
+            isFirstCallTournamentUpdate = false;
+            told();
+        }
+    }
+
+    /// <summary>
+    /// Asks until there is an answer, as long as the same login lasts: at once after silence, with longer and longer pauses while
+    /// the server refuses. A server that doesn't know the question is not asked again.
+    /// </summary>
+    private void Pull(OperationCode code, Action<bool> setInit, Action<CustomParameter> take, Action tell, AnswerCallback? onCallbackSuccess, double pause = 1)
+    {
+        var login = (Me, Data.UTCLoginTimeMiliseconds);
+        void Again(double nextPause)
+        {
+            if (login == (Me, Data.UTCLoginTimeMiliseconds))
+            {
+                Pull(code, setInit, take, tell, onCallbackSuccess, nextPause);
+            }
+        }
+
+        new CustomOperationRequest(code).Send(response =>
+        {
+            switch (response.ReturnCode)
+            {
+                case ErrorCode.Ok:
+                    bool isInit = response.ScriptData!.GetBool(SeasonKey.IsInit);
+                    if (isInit)
+                    {
+                        take(response.ScriptData);
+                    }
+
+                    setInit(isInit);
+                    tell();
+                    onCallbackSuccess?.Invoke(response);
+                    break;
+                case ErrorCode.OperationTimeout:
+                    Again(pause);
+                    break;
+                case not (ErrorCode.OperationInvalid or ErrorCode.OperationInvalidInServer):
+                    Loop.Current.Start(After(pause, () => Again(Math.Min(pause * 2, LongestPause))));
+                    break;
+            }
+        });
+    }
+
+    private static IEnumerable<Wait> After(double seconds, Action action)
+    {
+        yield return seconds;
+        action();
+    }
+}

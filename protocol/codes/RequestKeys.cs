@@ -1,0 +1,81 @@
+namespace Velmora.Protocol;
+
+/// <summary>Keys of purchases.</summary>
+public static class ShopKey
+{
+    /// <summary>What is bought.</summary>
+    public const byte Id = 20;
+
+    /// <summary>A <see cref="CurrencyType"/>, as a byte: what is paid with.</summary>
+    public const byte Currency = 23;
+
+    /// <summary>The store's proof of a payment.</summary>
+    public const byte Receipt = 24;
+
+    /// <summary>The player who asks; the server goes by the login.</summary>
+    public const byte UserId = 25;
+    public const byte Count = 26;
+    public const byte LootBoxType = 166;
+}
+
+/// <summary>Which part of a long list is wanted.</summary>
+public static class PageKey
+{
+    public const byte Skip = 20;
+    public const byte Limit = 21;
+}
+
+/// <summary>Keys of gifts between players.</summary>
+public static class GiftingKey
+{
+    public const byte GiftId = 21;
+    public const byte FriendId = 22;
+    public const byte Message = 23;
+
+    /// <summary>One gift that was sent.</summary>
+    public const byte GiftOId = 24;
+
+    /// <summary>In the answer: all gifts, as rows.</summary>
+    public const byte Gifts = 22;
+}
+
+/// <summary>Keys of the puzzles.</summary>
+public static class PuzzleKey
+{
+    public const byte Id = 20;
+    public const byte Pieces = 21;
+    public const byte Steps = 26;
+    public const byte Skip = 27;
+    public const byte Limit = 28;
+}
+
+/// <summary>Keys of a report about a player.</summary>
+public static class ReportKey
+{
+    public const byte UserId = 20;
+    public const byte Reason = 55;
+    public const byte Type = 166;
+    public const byte ReportId = 167;
+    public const byte Note = 168;
+
+    /// <summary>It adds to an earlier report.</summary>
+    public const byte IsSub = 169;
+}
+
+/// <summary>Keys of the staff's commands.</summary>
+public static class AdminKey
+{
+    /// <summary>An <see cref="AdminToolCommand"/>.</summary>
+    public const byte Command = 20;
+    public const byte Parameters = 21;
+
+    // Within the parameters.
+    public const byte UserId = 26;
+}
+
+/// <summary>Keys of the registration for a tournament.</summary>
+public static class TournamentKey
+{
+    /// <summary>A <see cref="Protocol.RegisterType"/>.</summary>
+    public const byte RegisterType = 20;
+}
