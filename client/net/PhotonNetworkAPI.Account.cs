@@ -126,17 +126,17 @@ public sealed partial class PhotonNetworkAPI
     private static void CompareVersion(CustomParameter answer, Action? onGoOn)
     {
         int result = answer.GetInt(VersionKey.Result);
-        if (result == 1 && !answer.ContainsKey(VersionKey.Link))
+        bool isOptional = result == -1;
+        if (!isOptional && !(result == 1 && answer.ContainsKey(VersionKey.Link)))
         {
+            // Also after an answer that makes no sense: nobody is kept out by it.
             onGoOn?.Invoke();
+            return;
         }
-        else if (result is 1 or -1)
-        {
-            bool isApk = Config.appVersionAtString.Contains("APK", StringComparison.Ordinal) && answer.ContainsKey(VersionKey.ApkLink);
-            string? link = answer.GetString(isApk ? VersionKey.ApkLink : VersionKey.Link);
-            bool isOptional = result == -1;
-            PopupManager.ShowPopup(PopupType.Update, [link, answer.GetString(VersionKey.NewestVersion), Config.appVersionAtString, NotesIn(answer), isOptional, onGoOn, isApk]);
-        }
+
+        bool isApk = Config.appVersionAtString.Contains("APK", StringComparison.Ordinal) && answer.ContainsKey(VersionKey.ApkLink);
+        string? link = answer.GetString(isApk ? VersionKey.ApkLink : VersionKey.Link);
+        PopupManager.ShowPopup(PopupType.Update, [link, answer.GetString(VersionKey.NewestVersion), Config.appVersionAtString, NotesIn(answer), isOptional, onGoOn, isApk]);
     }
 
     /// <summary>What is new, in the player's language if the server has it.</summary>

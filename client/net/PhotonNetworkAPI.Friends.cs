@@ -5,22 +5,14 @@ namespace Velmora.Client;
 /// <summary>Friends, requests to become one, and blocked players. What the client holds changes only when the server has agreed.</summary>
 public sealed partial class PhotonNetworkAPI
 {
-    /// <summary>Whose friends and blocked players the lists hold.</summary>
-    private string listOwner = "";
-
     private static string Me => Data.applicationUser.UserId;
 
-    public void GetPlayerFriend(AnswerCallback? onCallbackSuccess = null, ErrorCallback? onCallbackError = null, int retryTime = 1)
-    {
-        ForgetListsOfOthers();
+    /// <summary>Until the answer comes, the old list stays, and so with the blocked players: they must not be heard again meanwhile.</summary>
+    public void GetPlayerFriend(AnswerCallback? onCallbackSuccess = null, ErrorCallback? onCallbackError = null, int retryTime = 1) =>
         AskFriends(OperationCode.GetPlayerFriend, new() { [FriendKey.UserId] = Me }, TakeFriends, onCallbackSuccess, onCallbackError, retryTime, isShowLoading: false);
-    }
 
-    public void GetPlayerBlock(AnswerCallback? onCallbackSuccess = null, ErrorCallback? onCallbackError = null, int retryTime = 1)
-    {
-        ForgetListsOfOthers();
+    public void GetPlayerBlock(AnswerCallback? onCallbackSuccess = null, ErrorCallback? onCallbackError = null, int retryTime = 1) =>
         AskFriends(OperationCode.GetPlayerBlock, new() { [FriendKey.UserId] = Me }, TakeBlocked, onCallbackSuccess, onCallbackError, retryTime, isShowLoading: false);
-    }
 
     public void AddFriend(string friendUserId, AnswerCallback? onCallbackSuccess = null, ErrorCallback? onCallbackError = null, int retryTime = 1) =>
         Relate(OperationCode.AddFriend, friendUserId, r => SetFriend(friendUserId, StatusIn(r)), onCallbackSuccess, onCallbackError, retryTime);
@@ -83,19 +75,6 @@ public sealed partial class PhotonNetworkAPI
             OnSuccess = onSuccess,
             OnError = onError ?? NobodyHears,
         });
-
-    /// <summary>Until the answer comes, the old lists stay: blocked players must not be heard again meanwhile. Those of another player go at once.</summary>
-    private void ForgetListsOfOthers()
-    {
-        if (listOwner != Me)
-        {
-            listOwner = Me;
-            NotificationManager.instance.FriendCount = 0;
-            Data.FriendDic.Clear();
-            Data.FriendsFind.Clear();
-            Data.BlockItemDic.Clear();
-        }
-    }
 
     private static FriendStatus StatusIn(CustomOperationResponse response) => (FriendStatus)response.ScriptData!.GetByte(FriendKey.Status);
 

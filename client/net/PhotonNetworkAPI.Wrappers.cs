@@ -18,6 +18,10 @@ public sealed partial class PhotonNetworkAPI
     public void DoneTutorial(AnswerCallback? onCallbackSuccess = null, ErrorCallback? onCallbackError = null, int retryTime = 1) =>
         Call(OperationCode.DoneTutorial, [], onCallbackSuccess, onCallbackError, retryTime, isShowLoading: false, track: []);
 
+    /// <summary>Which looks of tables and cards the player owns, and which one is chosen.</summary>
+    public void GetTableSet(AnswerCallback? onCallbackSuccess = null, ErrorCallback? onCallbackError = null, int retryTime = 1) =>
+        Call(OperationCode.GetTableSet, Mine(), onCallbackSuccess, onCallbackError, retryTime, isShowLoading: false);
+
     /// <summary>For the staff: what a command may do and to whom, the server decides.</summary>
     public void AdminTool(
         AdminToolCommand command, Dictionary<byte, object?> parameters, AnswerCallback? onCallbackSuccess = null, ErrorCallback? onCallbackError = null, int retryTime = 1) =>

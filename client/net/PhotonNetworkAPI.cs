@@ -46,6 +46,9 @@ public sealed partial class PhotonNetworkAPI
     public void OnLogoutSuccess()
     {
         (Room, LocalPlayer) = (null, null);
+
+        // What the next player asks is no double tap.
+        pendingRequest.Clear();
         OnLogOutSuccess?.Invoke();
         IsLooker = false;
     }

@@ -26,6 +26,10 @@ public sealed partial class DataCenter
         {
             applicationUser.Forget();
             (TableSetData, TutorialData) = ("", "");
+            FriendDic.Clear();
+            FriendsFind.Clear();
+            BlockItemDic.Clear();
+            NotificationManager.instance.FriendCount = 0;
             (milestionRewardsData, playerDataNewYear, playerDataEventSpendGems) = (new(), null, null);
         }
 

@@ -96,11 +96,10 @@ public partial class SelectLoginPopup : PopupBase
             [PlayerParameterCode.Password] = MD5.CreateMD5Hash(StoredIdentity.Password),
             [PlayerParameterCode.UserEmail] = "",
             [PlayerParameterCode.TsBirthday] = CustomDateTime.CurrentMillitime(),
-            [PlayerParameterCode.Device] = $"{Platform.PC}_{Device.Id}",
-            [PlayerParameterCode.Platform] = (byte)Platform.PC,
+            [PlayerParameterCode.Device] = PhotonNetworkAPI.DeviceName,
+            [PlayerParameterCode.Platform] = PhotonNetworkAPI.GetPlatform(),
             [PlayerParameterCode.AppVersion] = GameManager.instance.serverConfig.appVersion,
-            [PlayerParameterCode.SystemLanguage] =
-                (int)(LocalizationManager.SystemLanguageShortCode == SystemLanguageShortCode.VN ? SystemLanguage.Vietnamese : SystemLanguage.English),
+            [PlayerParameterCode.SystemLanguage] = PhotonNetworkAPI.LanguageId,
         };
         if (StoredIdentity.IsOnlyToken)
         {

@@ -143,7 +143,7 @@ internal sealed class SessionStart(CustomParameter reply)
     }
 
     /// <param name="message">What the player is to hear at the main screen.</param>
-    private void CheckVersion(string message = "") => Api.CheckAppVersion(() => AskForTutorial(message), _ => AskForTutorial(message));
+    private void CheckVersion(string message = "") => Api.CheckAppVersion(() => AskForTutorial(message), onCallbackError: _ => AskForTutorial(message));
 
     private void AskForTutorial(string message) => Api.GetTutorialData(
         answer =>
@@ -185,5 +185,15 @@ internal sealed class SessionStart(CustomParameter reply)
     private IEnumerable<Wait> AskForRest()
     {
         yield return Wait.EndOfFrame;
+        Api.GetListGifting();
+        Api.GetTournamentInfo();
+        Api.GetKrostelInfo();
+        Api.GetRankInfo();
+        Api.GetEventItemInfo();
+        Api.GetSpecialBundleInfo();
+        Api.GetGiftingEventInfo();
+        Api.GetLuckyWheelEventInfo();
+        Api.GetPlayerFriend();
+        Api.GetPlayerBlock();
     }
 }
