@@ -9,7 +9,7 @@ public sealed class CustomOperationRequest
     public const int MAX_RETRY_TIME = 1;
     public const float DEFAULT_TIME_OUT = 20;
 
-    private Action<CustomOperationResponse>? callback;
+    private AnswerCallback? callback;
     private double firstTimer;
     private double secondTimer;
 
@@ -84,7 +84,7 @@ public sealed class CustomOperationRequest
     public Dictionary<byte, object?> GetParameters() => CustomParameter?.GetParameters() ?? [];
 
     /// <summary>Queues the request; the callback gets the answer, or that there was none in time.</summary>
-    public void Send(Action<CustomOperationResponse>? onAnswer, float timeOut = DEFAULT_TIME_OUT)
+    public void Send(AnswerCallback? onAnswer, float timeOut = DEFAULT_TIME_OUT)
     {
         callback = onAnswer;
         firstTimer = Loop.Current.Time;

@@ -10,8 +10,8 @@ public sealed partial class PhotonNetworkAPI
         Dictionary<byte, int> versions,
         bool isNewVersion,
         bool isNewVersion2,
-        Action<CustomOperationResponse>? onCallbackSuccess = null,
-        Action<CustomOperationResponse?>? onCallbackError = null,
+        AnswerCallback? onCallbackSuccess = null,
+        ErrorCallback? onCallbackError = null,
         int retryTime = 1) => SendOperationRequest(
             new(OperationCode.GetConfigGame, new() { [ConfigKey.Versions] = versions, [ConfigKey.IsPreview] = isNewVersion, [ConfigKey.IsText] = isNewVersion2 }),
             false,

@@ -19,7 +19,7 @@ public sealed partial class PhotonNetworkAPI
 
     /// <summary>Asks where these players are; friends among them take it over.</summary>
     public void GetUserOnlineStatus(
-        IReadOnlyList<string> userIdLst, Action<CustomOperationResponse>? onCallbackSuccess = null, Action<CustomOperationResponse?>? onCallbackError = null, int retryTime = 1) =>
+        IReadOnlyList<string> userIdLst, AnswerCallback? onCallbackSuccess = null, ErrorCallback? onCallbackError = null, int retryTime = 1) =>
         SendOperationRequest(
             new(OperationCode.GetUserOnlineStatus, new() { [Code.UserIds] = userIdLst.ToArray() }),
             false,

@@ -18,7 +18,7 @@ public sealed partial class PhotonNetworkAPI
         int? pigstyIndex,
         JsonTypeInfo<TResult> form,
         Action<TResult>? onCallbackSuccess = null,
-        Action<CustomOperationResponse?>? onCallbackError = null,
+        ErrorCallback? onCallbackError = null,
         int retryTime = 1)
     {
         if (!PigFarmMethods.Contains(method))

@@ -11,7 +11,7 @@ public sealed partial class PhotonNetworkAPI
 
     public void CreateRoom(
         string roomName, string password, byte maxPlayer, bool isVisible, bool isOpen, long coin, Dictionary<byte, object?> customProperties, GameRoomType gameRoomType,
-        Action<CustomOperationResponse>? onCallbackSuccess = null, Action<CustomOperationResponse?>? onCallbackError = null, int retryTime = 1) => Send(Ask(
+        AnswerCallback? onCallbackSuccess = null, ErrorCallback? onCallbackError = null, int retryTime = 1) => Send(Ask(
             OperationCode.CreateRoom, Wish(roomName, password, maxPlayer, isVisible, isOpen, coin, customProperties, gameRoomType), onCallbackSuccess, onCallbackError, retryTime) with
         {
             Apply = r => EnterIfOk(r, isNew: true),
@@ -19,7 +19,7 @@ public sealed partial class PhotonNetworkAPI
 
     public void JoinRoom(
         int roomId, string password, bool isLooker,
-        Action<CustomOperationResponse>? onCallbackSuccess = null, Action<CustomOperationResponse?>? onCallbackError = null, int retryTime = 1) => Send(Ask(
+        AnswerCallback? onCallbackSuccess = null, ErrorCallback? onCallbackError = null, int retryTime = 1) => Send(Ask(
             OperationCode.JoinRoom, new() { [RoomKey.RoomId] = roomId, [RoomKey.Password] = password, [RoomKey.IsLooker] = isLooker }, onCallbackSuccess, onCallbackError, retryTime) with
         {
             Apply = r => EnterIfOk(r),
@@ -28,7 +28,7 @@ public sealed partial class PhotonNetworkAPI
     /// <summary>Quick play: any table that fits, or a new one.</summary>
     public void JoinOrCreateRoom(
         string roomName, string password, byte maxPlayer, bool isVisible, bool isOpen, long coin, Dictionary<byte, object?> customProperties, GameRoomType gameRoomType,
-        Action<CustomOperationResponse>? onCallbackSuccess = null, Action<CustomOperationResponse?>? onCallbackError = null, int retryTime = 1) => Send(Ask(
+        AnswerCallback? onCallbackSuccess = null, ErrorCallback? onCallbackError = null, int retryTime = 1) => Send(Ask(
             OperationCode.JoinOrCreateRoom, Wish(roomName, password, maxPlayer, isVisible, isOpen, coin, customProperties, gameRoomType), onCallbackSuccess, onCallbackError, retryTime) with
         {
             Apply = r => EnterIfOk(r, isNew: r.ScriptData?.ContainsKey(RoomKey.Seats) == false),
@@ -37,7 +37,7 @@ public sealed partial class PhotonNetworkAPI
     /// <summary>A ranked table with others of about the same rating; they may have to be waited for.</summary>
     public void MatchMaking(
         string roomName, string password, byte maxPlayer, bool isVisible, bool isOpen, long coin, Dictionary<byte, object?> customProperties, GameRoomType gameRoomType,
-        Action<CustomOperationResponse>? onCallbackSuccess = null, Action<CustomOperationResponse?>? onCallbackError = null, int retryTime = 1) => Send(Ask(
+        AnswerCallback? onCallbackSuccess = null, ErrorCallback? onCallbackError = null, int retryTime = 1) => Send(Ask(
             OperationCode.MatchMakingVer2, Wish(roomName, password, maxPlayer, isVisible, isOpen, coin, customProperties, gameRoomType), onCallbackSuccess, onCallbackError, retryTime) with
         {
             Apply = TakeMatch,
@@ -45,25 +45,25 @@ public sealed partial class PhotonNetworkAPI
         });
 
     public void CancelMatchMaking(
-        Action<CustomOperationResponse>? onCallbackSuccess = null, Action<CustomOperationResponse?>? onCallbackError = null, int retryTime = 1) => Send(Ask(
+        AnswerCallback? onCallbackSuccess = null, ErrorCallback? onCallbackError = null, int retryTime = 1) => Send(Ask(
             OperationCode.CancelMatchMaking, [], onCallbackSuccess, onCallbackError, retryTime) with
         {
             Apply = static _ => SetMatching(false),
         });
 
     public void LeaveRoom(
-        Action<CustomOperationResponse>? onCallbackSuccess = null, Action<CustomOperationResponse?>? onCallbackError = null, int retryTime = 1) =>
+        AnswerCallback? onCallbackSuccess = null, ErrorCallback? onCallbackError = null, int retryTime = 1) =>
         Leave(OperationCode.LeaveRoom, onCallbackSuccess, onCallbackError, retryTime);
 
     /// <summary>In the middle of a hand this only notes that the player wants to go, or no longer wants to.</summary>
     public void LeaveRoomVer2(
-        Action<CustomOperationResponse>? onCallbackSuccess = null, Action<CustomOperationResponse?>? onCallbackError = null, int retryTime = 1) =>
+        AnswerCallback? onCallbackSuccess = null, ErrorCallback? onCallbackError = null, int retryTime = 1) =>
         Leave(OperationCode.LeaveRoomVer2, onCallbackSuccess, onCallbackError, retryTime);
 
     /// <summary>Fills <see cref="RoomInLobby"/>.</summary>
     public void GetListRoom(
         GameRoomType gameRoomType, int skip, int limit, long minCoin, long maxCoin, bool isVisible,
-        Action<CustomOperationResponse>? onCallbackSuccess = null, Action<CustomOperationResponse?>? onCallbackError = null, int retryTime = 1)
+        AnswerCallback? onCallbackSuccess = null, ErrorCallback? onCallbackError = null, int retryTime = 1)
     {
         var wish = new Dictionary<byte, object?>
         {
@@ -84,7 +84,7 @@ public sealed partial class PhotonNetworkAPI
         });
     }
 
-    public void Ready(Action<CustomOperationResponse>? onCallbackSuccess = null, Action<CustomOperationResponse?>? onCallbackError = null, int retryTime = 1) => Send(Ask(
+    public void Ready(AnswerCallback? onCallbackSuccess = null, ErrorCallback? onCallbackError = null, int retryTime = 1) => Send(Ask(
         OperationCode.Ready, [], onCallbackSuccess, onCallbackError, retryTime) with
     {
         TellsTimeout = false,
@@ -99,31 +99,31 @@ public sealed partial class PhotonNetworkAPI
 
     /// <summary>Plays cards, by their ids.</summary>
     public void Fight(
-        IEnumerable<byte> cards, Action<CustomOperationResponse>? onCallbackSuccess = null, Action<CustomOperationResponse?>? onCallbackError = null, int retryTime = 1) =>
+        IEnumerable<byte> cards, AnswerCallback? onCallbackSuccess = null, ErrorCallback? onCallbackError = null, int retryTime = 1) =>
         SendOperationRequest(
             new(OperationCode.ThirteenCard, new() { [RoomKey.Act] = (byte)0, [RoomKey.Cards] = cards.Select(static c => (object?)c).ToArray() }),
             false, onCallbackSuccess, onCallbackError, retryTime);
 
     /// <summary>Passes.</summary>
-    public void EndTurn(Action<CustomOperationResponse>? onCallbackSuccess = null, Action<CustomOperationResponse?>? onCallbackError = null, int retryTime = 1) =>
+    public void EndTurn(AnswerCallback? onCallbackSuccess = null, ErrorCallback? onCallbackError = null, int retryTime = 1) =>
         SendOperationRequest(new(OperationCode.ThirteenCard, new() { [RoomKey.Act] = (byte)1 }), false, onCallbackSuccess, onCallbackError, retryTime, PassWindow);
 
     public void KickPlayerRoom(
-        string userId, Action<CustomOperationResponse>? onCallbackSuccess = null, Action<CustomOperationResponse?>? onCallbackError = null, int retryTime = 1) =>
+        string userId, AnswerCallback? onCallbackSuccess = null, ErrorCallback? onCallbackError = null, int retryTime = 1) =>
         SendOperationRequest(new(OperationCode.KickPlayerRoom, new() { [RoomKey.UserId] = userId }), true, onCallbackSuccess, onCallbackError, retryTime);
 
     /// <summary>An emoji or something thrown: everybody at the table gets it, with keys of <see cref="SideMessageKey"/>.</summary>
     public void SendRPCForRoom(
-        Dictionary<byte, object?> customProperties, Action<CustomOperationResponse>? onCallbackSuccess = null, Action<CustomOperationResponse?>? onCallbackError = null) =>
+        Dictionary<byte, object?> customProperties, AnswerCallback? onCallbackSuccess = null, ErrorCallback? onCallbackError = null) =>
         SendOperationRequest(new(OperationCode.SendRPCForRoom, new() { [RoomKey.CustomRoomProperties] = customProperties }), false, onCallbackSuccess, onCallbackError);
 
     public void InviteFriendJoinRoom(
-        IEnumerable<string> friendUserIds, Action<CustomOperationResponse>? onCallbackSuccess = null, Action<CustomOperationResponse?>? onCallbackError = null, int retryTime = 1) =>
+        IEnumerable<string> friendUserIds, AnswerCallback? onCallbackSuccess = null, ErrorCallback? onCallbackError = null, int retryTime = 1) =>
         SendOperationRequest(new(OperationCode.InviteFriendJoinRoom, new() { [RoomKey.FriendIds] = friendUserIds.ToArray() }), false, onCallbackSuccess, onCallbackError, retryTime);
 
     /// <summary>The player has seen, or wants to see again, how the annihilation mode is played.</summary>
     public void ShowAnnihilation(
-        bool isShowAnnihilation, Action<CustomOperationResponse>? onCallbackSuccess = null, Action<CustomOperationResponse?>? onCallbackError = null, int retryTime = 1)
+        bool isShowAnnihilation, AnswerCallback? onCallbackSuccess = null, ErrorCallback? onCallbackError = null, int retryTime = 1)
     {
         SendOperationRequest(
             new(OperationCode.ShowAnnihilation, new() { [PlayerParameterCode.IsShowAnnihilation] = isShowAnnihilation }), false, onCallbackSuccess, onCallbackError, retryTime);
@@ -131,31 +131,31 @@ public sealed partial class PhotonNetworkAPI
     }
 
     /// <summary>The own hand once more, for a table that has lost count.</summary>
-    public void GetMyCardInRoom(Action<CustomOperationResponse>? onCallbackSuccess = null, Action<CustomOperationResponse?>? onCallbackError = null, int retryTime = 1) =>
+    public void GetMyCardInRoom(AnswerCallback? onCallbackSuccess = null, ErrorCallback? onCallbackError = null, int retryTime = 1) =>
         SendOperationRequest(new(OperationCode.GetMyCardInRoom), false, onCallbackSuccess, onCallbackError, retryTime);
 
     public void ChangeRoomInfo(
         string roomName, string password, byte maxPlayer, bool isVisible, bool isOpen, long coin,
-        Action<CustomOperationResponse>? onCallbackSuccess = null, Action<CustomOperationResponse?>? onCallbackError = null, int retryTime = 1) =>
+        AnswerCallback? onCallbackSuccess = null, ErrorCallback? onCallbackError = null, int retryTime = 1) =>
         SendOperationRequest(new(OperationCode.ChangeRoomInfo, Wish(roomName, password, maxPlayer, isVisible, isOpen, coin)), true, onCallbackSuccess, onCallbackError, retryTime);
 
     public void ChangeCustomRoomProperties(
         Dictionary<byte, object?> customProperties,
-        Action<CustomOperationResponse>? onCallbackSuccess = null, Action<CustomOperationResponse?>? onCallbackError = null, int retryTime = 1) => SendOperationRequest(
+        AnswerCallback? onCallbackSuccess = null, ErrorCallback? onCallbackError = null, int retryTime = 1) => SendOperationRequest(
             new(OperationCode.ChangeCustomRoomProperties, new() { [RoomKey.CustomRoomProperties] = customProperties }), true, onCallbackSuccess, onCallbackError, retryTime);
 
     public void ChangeMasterClientRoom(
-        string userId, Action<CustomOperationResponse>? onCallbackSuccess = null, Action<CustomOperationResponse?>? onCallbackError = null, int retryTime = 1) =>
+        string userId, AnswerCallback? onCallbackSuccess = null, ErrorCallback? onCallbackError = null, int retryTime = 1) =>
         SendOperationRequest(new(OperationCode.ChangeMasterClientRoom, new() { [RoomKey.MasterClient] = userId }), true, onCallbackSuccess, onCallbackError, retryTime);
 
     /// <summary>A hand that was played, to be looked at again.</summary>
     public void GetSimulationRoom(
-        long handId, Action<CustomOperationResponse>? onCallbackSuccess = null, Action<CustomOperationResponse?>? onCallbackError = null, int retryTime = 1) =>
+        long handId, AnswerCallback? onCallbackSuccess = null, ErrorCallback? onCallbackError = null, int retryTime = 1) =>
         SendOperationRequest(new(OperationCode.GetSimulationRoom, new() { [RoomKey.HandId] = handId }), false, onCallbackSuccess, onCallbackError, retryTime);
 
     /// <summary>How all questions about rooms go out: with the spinner, and silence is told to the player.</summary>
     private static DirectRequest Ask(
-        OperationCode code, Dictionary<byte, object?> parameters, Action<CustomOperationResponse>? onSuccess, Action<CustomOperationResponse?>? onError, int retryTime) => new(code, parameters)
+        OperationCode code, Dictionary<byte, object?> parameters, AnswerCallback? onSuccess, ErrorCallback? onError, int retryTime) => new(code, parameters)
         {
             IsShowLoading = true,
             TellsTimeout = true,
@@ -182,7 +182,7 @@ public sealed partial class PhotonNetworkAPI
         [RoomKey.Coin] = coin,
     };
 
-    private void Leave(OperationCode code, Action<CustomOperationResponse>? onSuccess, Action<CustomOperationResponse?>? onError, int retryTime) =>
+    private void Leave(OperationCode code, AnswerCallback? onSuccess, ErrorCallback? onError, int retryTime) =>
         Send(Ask(code, [], onSuccess, onError, retryTime) with
         {
             Apply = r =>

@@ -21,8 +21,8 @@ public sealed partial class PhotonNetworkAPI
     public void SendOperationRequest(
         CustomOperationRequest request,
         bool isShowLoading = false,
-        Action<CustomOperationResponse>? onCallbackSuccess = null,
-        Action<CustomOperationResponse?>? onCallbackError = null,
+        AnswerCallback? onCallbackSuccess = null,
+        ErrorCallback? onCallbackError = null,
         int retryTime = 1,
         int delayNextRequestTime = UsualWindow)
     {
@@ -146,7 +146,7 @@ public sealed partial class PhotonNetworkAPI
         ask.OnSuccess?.Invoke(response);
     }
 
-    private static void TellFailure(ErrorCode code, Action<CustomOperationResponse?>? onError, bool isShown)
+    private static void TellFailure(ErrorCode code, ErrorCallback? onError, bool isShown)
     {
         if (onError != null)
         {
@@ -182,9 +182,9 @@ internal sealed record DirectRequest(OperationCode Code, Dictionary<byte, object
     public int RetryTime { get; init; } = 1;
 
     /// <summary>Changes what the client holds; runs before <see cref="OnSuccess"/>, whatever the result. If it throws, the answer counts as none.</summary>
-    public Action<CustomOperationResponse>? Apply { get; init; }
-    public Action<CustomOperationResponse>? OnSuccess { get; init; }
-    public Action<CustomOperationResponse?>? OnError { get; init; }
+    public AnswerCallback? Apply { get; init; }
+    public AnswerCallback? OnSuccess { get; init; }
+    public ErrorCallback? OnError { get; init; }
 
     /// <summary>Runs after every failure, also when it is tried again.</summary>
     public Action? OnFailure { get; init; }

@@ -22,6 +22,10 @@ internal sealed class Looks(GameServer server) : Feature(server)
 
     private static bool Owns(Account account, Func<OwnedRecord, bool> isOwned) => account.Role == UserRole.Administrator || isOwned(account.Read(PlayerRecords.Owned));
 
+    /// <summary>The catalogue gives it to everybody.</summary>
+    private bool IsFree(ConfigGameType catalogue, int id) =>
+        Server.Get<Configuration>().Read(catalogue, document => document.Rows("Content").Any(r => r.Int("Id") == id && r.Bool("IsFree") == true));
+
     private static void AnswerTableSets(Request request)
     {
         var account = request.Account;
@@ -36,7 +40,8 @@ internal sealed class Looks(GameServer server) : Feature(server)
         var (type, value) = ((UserAvatarType)request.Get<byte>(Key.AvatarType), request.Text(Key.Value, MaxText));
         bool isOwned = type switch
         {
-            UserAvatarType.Basic => int.TryParse(value, NumberStyles.None, CultureInfo.InvariantCulture, out int number) && Owns(account, o => o.Portraits.Contains(number)),
+            UserAvatarType.Basic => int.TryParse(value, NumberStyles.None, CultureInfo.InvariantCulture, out int number) &&
+                (Owns(account, o => o.Portraits.Contains(number)) || IsFree(ConfigGameType.SelectAvatarItemConfigVersion2, number)),
             UserAvatarType.Facebook => value.Length > 0 && value == account.Read(PlayerRecords.External).FacebookId,
             _ => false,
         };
@@ -46,7 +51,8 @@ internal sealed class Looks(GameServer server) : Feature(server)
     private void ChangeAvatarFrame(Request request)
     {
         int frame = request.Int(Key.AvatarFrame, 0, byte.MaxValue);
-        Change(request, Owns(request.Account, o => o.Frames.Contains(frame)), Key.AvatarFrame, p => p.AvatarFrame = frame);
+        bool isOwned = Owns(request.Account, o => o.Frames.Contains(frame)) || IsFree(ConfigGameType.AvatarFrameItemConfigVersion2, frame);
+        Change(request, isOwned, Key.AvatarFrame, p => p.AvatarFrame = frame);
     }
 
     private void Change(Request request, bool isOwned, byte part, Action<ProfileRecord> change)
