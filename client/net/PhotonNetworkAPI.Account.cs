@@ -93,6 +93,19 @@ public sealed partial class PhotonNetworkAPI
             OnError = onCallbackError ?? NobodyHears,
         });
 
+    /// <summary>The server has said that there is a newer game, or newer content for this one.</summary>
+    private void LookForNewer()
+    {
+        CheckAppVersion(null);
+        GetServerAssetBundleVersion(static response =>
+        {
+            var (packages, answer) = (GameManager.instance.assetPackages, response.ScriptData!);
+            packages.newmainAssetBundle.ServerAssetBundleVersion = answer.GetInt(VersionKey.MainPackage, packages.newmainAssetBundle.ServerAssetBundleVersion);
+            packages.CheckAssetBundlePackageVersionVer2(answer.GetString(VersionKey.Packages, "{}")!);
+            _ = packages.DownloadAssetBundlePackageVer2();
+        });
+    }
+
     private static Dictionary<byte, object?> NewAccount(string username, string password, string email) => new()
     {
         [Code.UserId] = Me,

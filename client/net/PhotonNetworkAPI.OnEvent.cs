@@ -46,6 +46,7 @@ public sealed partial class PhotonNetworkAPI
         [EventCode.OnEventSpendGems] = ChangeSpendGems,
 
         [EventCode.OnEveryMinute] = static e => Data.SetCurrentMillitime(e.GetLong(RepairKey.ServerTime, Data.CurrentMillitime)),
+        [EventCode.OnForceUpdateVersion] = _ => LookForNewer(),
         [EventCode.OnServerClose] = static e =>
         {
             Data.EstimateMaintenanceTimeInSeconds = e.GetInt(PlayerParameterCode.EstimateMaintenanceTime);

@@ -11,6 +11,9 @@ public static class VersionKey
     public const byte Link = 24;
     public const byte NewestVersion = 25;
     public const byte Notes = 26;
+
+    /// <summary>The version of the content that every game has.</summary>
+    public const byte MainPackage = 28;
     public const byte GiftCodeEnable = 32;
     public const byte EnergyTabEnable = 33;
     public const byte TournamentButtonEnable = 34;

@@ -147,12 +147,14 @@ public sealed class WrapperTests : IDisposable
     {
         var prompts = new List<object?[]>();
         PopupManager.instance = new(server.Stage, [new PopupItem(PopupType.Update, () => new Prompt(prompts), ShowType.Dialog)]);
+        object?[] news = ["", ""];
+        news[(int)LocalizationManager.SystemLanguageShortCode] = "news";
         (Map Answer, string Outcome)[] cases =
         [
             (new() { [23] = 1, [33] = false }, "on"),
             (new() { [23] = 99 }, "on"),
             (new() { [23] = 1, [24] = "link", [25] = "2.0", [26] = "notes", [36] = new object?[0] }, "link 2.0 1.0 notes False False"),
-            (new() { [23] = -1, [24] = "link", [25] = "2.0", [26] = "notes", [36] = new object?[] { "ghi chú", "new" } }, "link 2.0 1.0 ghi chú True False"),
+            (new() { [23] = -1, [24] = "link", [25] = "2.0", [26] = "notes", [36] = news }, "link 2.0 1.0 news True False"),
         ];
         foreach (var (answer, outcome) in cases)
         {
@@ -164,6 +166,12 @@ public sealed class WrapperTests : IDisposable
         }
 
         Assert.False(IngameManager.instance.configGame.EnergyTabEnable);
+
+        // The server may also say by itself that it is time to look.
+        server.Tell(EventCode.OnForceUpdateVersion, []);
+        server.Reply(OperationCode.CheckAppVersion, 0, cases[3].Answer);
+        server.Reply(OperationCode.GetServerAssetBundleVersion, 0, new() { [28] = 7, [37] = "{}" });
+        Assert.Equal((2, 7), (prompts.Count, GameManager.instance.assetPackages.newmainAssetBundle.ServerAssetBundleVersion));
     }
 
     [AvaloniaFact]

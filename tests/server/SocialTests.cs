@@ -129,6 +129,20 @@ public sealed class SocialTests : IDisposable
         Assert.Equal("5", binh.Ask(OperationCode.GetUserUnitByUserId, (Key.UserId, an.Id)).GetCustomParameters(Key.UserAvatar)!.GetString(Key.Value));
     }
 
+    /// <summary>The client tells which rank it shows; what it has not reached, nobody believes.</summary>
+    [Fact]
+    public void A_rank_counts_only_when_the_rating_has_reached_it()
+    {
+        var an = Enter();
+        server.Game.Post(() => server.Game.Accounts.Find(an.Id)!.Add(CurrencyType.MMR, 850, "Test"));
+        foreach (var (shown, result) in new[] { (920, 1), (601, 1), (600, 0), (800, 0), (600, 1) })
+        {
+            Assert.Equal(result, an.Ask(OperationCode.SetMMR, (Key.OldMMR, shown)).GetShort(0));
+        }
+
+        Assert.Equal(800, an.Return().Ask(OperationCode.GetUserBaseByUserId, (Key.UserId, an.Id)).GetCustomParameters(Key.UserStatistic)!.GetInt(Key.OldMMR));
+    }
+
     private string Name(string id) => server.Game.Accounts.Find(id)!.DisplayName;
 
     private Person Enter() => new(server);
