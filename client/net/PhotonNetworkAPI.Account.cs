@@ -149,7 +149,11 @@ public sealed partial class PhotonNetworkAPI
 
         bool isApk = Config.appVersionAtString.Contains("APK", StringComparison.Ordinal) && answer.ContainsKey(VersionKey.ApkLink);
         string? link = answer.GetString(isApk ? VersionKey.ApkLink : VersionKey.Link);
-        PopupManager.ShowPopup(PopupType.Update, [link, answer.GetString(VersionKey.NewestVersion), Config.appVersionAtString, NotesIn(answer), isOptional, onGoOn, isApk]);
+        if (PopupManager.ShowPopup(PopupType.Update, [link, answer.GetString(VersionKey.NewestVersion), Config.appVersionAtString, NotesIn(answer), isOptional, onGoOn, isApk]) == null)
+        {
+            // Who can't be asked must not be left standing.
+            onGoOn?.Invoke();
+        }
     }
 
     /// <summary>What is new, in the player's language if the server has it.</summary>
