@@ -1,4 +1,3 @@
-using System.Globalization;
 using Velmora.Runtime;
 
 namespace Velmora.Client;
@@ -49,16 +48,19 @@ public static class StoredIdentity
         }
     }
 
-    /// <summary>The same, but what opened the old account stays under a name of its own, where support can find it again.</summary>
+    /// <summary>The same, but what opened the old account stays under a number, where support can find it again.</summary>
     public static void SetAside()
     {
-        string ending = CustomDateTime.CurrentMilliTimeUTC().ToString(CultureInfo.InvariantCulture);
-        foreach (var (key, value) in ((string, string)[])[(SigningKeyKey, SigningKey), (UserIdKey, UserId), (UsernameKey, Username), (PasswordKey, Password), (TokenKey, Token)])
+        (string Key, string Value)[] old = [(SigningKeyKey, SigningKey), (UserIdKey, UserId), (UsernameKey, Username), (PasswordKey, Password), (TokenKey, Token)];
+        int number = 1;
+        while (old.Any(o => Preferences.Protected.Has($"{o.Key}.{number}")))
         {
-            if (value.Length > 0)
-            {
-                Preferences.Protected.Set($"{key}.{ending}", value);
-            }
+            number++;
+        }
+
+        foreach (var (key, value) in old.Where(static o => o.Value.Length > 0))
+        {
+            Preferences.Protected.Set($"{key}.{number}", value);
         }
 
         Clear();

@@ -80,10 +80,12 @@ public sealed class PlayedServer : IDisposable
         return question.Parameters;
     }
 
-    public void Press(MessageBoxPopup box)
+    /// <summary>Presses the first button, or the one with this text.</summary>
+    public void Press(MessageBoxPopup box, string? textKey = null)
     {
         world.Window.UpdateLayout();
-        box.GetVisualDescendants().OfType<GameButton>().First(static b => b.IsEffectivelyVisible && b.Content != null).Press();
+        string? text = textKey == null ? null : LocalizationManager.GetText(textKey);
+        box.GetVisualDescendants().OfType<GameButton>().First(b => b.IsEffectivelyVisible && b.Content is string own && (text ?? own) == own).Press();
     }
 
     public void Dispose() => world.Dispose();

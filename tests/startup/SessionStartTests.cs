@@ -17,6 +17,7 @@ public sealed class SessionStartTests : IDisposable
 
     private readonly PlayedServer server = new();
     private readonly List<OperationCode> asked = [];
+    private Map lastLogin = [];
     private readonly Dictionary<OperationCode, (ErrorCode Error, Map Reply)> answers = new()
     {
         [OperationCode.Login] = (ErrorCode.Ok, Record),
@@ -158,6 +159,28 @@ public sealed class SessionStartTests : IDisposable
         Assert.Equal("MainScreen", Ground.Seen);
     }
 
+    [AvaloniaFact]
+    public void What_earlier_versions_stored_is_used_protected_and_set_aside_for_a_new_account()
+    {
+        var (plain, safe) = (Preferences.Current, Preferences.Protected);
+        foreach (var (key, value) in ((string, string)[])[("_id", "key"), ("userId", "7"), ("Username", "THU"), ("Password", "Secret"), ("LastFBAccessToken", "token")])
+        {
+            plain.Set(key, value);
+        }
+
+        answers[OperationCode.Login] = (ErrorCode.Ok, new() { [Code.Result] = (short)LoginErrorCode.UserDoesNotExists });
+        LogIn();
+        Assert.Equal(("key", "7", "thu", MD5.CreateMD5Hash("Secret"), false), Identity());
+        Assert.Equal((false, false, false, "Secret"), (plain.Has("_id"), plain.Has("Password"), plain.Has("LastFBAccessToken"), safe.GetText("Password")));
+
+        server.Press((MessageBoxPopup)PopupManager.currentPopup!, "login_new_btn");
+        Pass(1);
+        server.Press((MessageBoxPopup)PopupManager.currentPopup!, "general_confirm_btn");
+        Pass(30);
+        Assert.Equal(("", "", "", MD5.CreateMD5Hash(""), false), Identity());
+        Assert.Equal(("key", "THU", false), (safe.GetText("_id.1"), safe.GetText("Username.1"), safe.Has("_id") || plain.Has("userId") || plain.Has("Username")));
+    }
+
     public void Dispose() => server.Dispose();
 
     private static Map MakeRecord()
@@ -167,6 +190,9 @@ public sealed class SessionStartTests : IDisposable
         record.Remove(Code.RequestId);
         return record;
     }
+
+    private (object? Key, object? Id, object? Name, object? Password, bool HasToken) Identity() =>
+        (lastLogin[Code.SigningKey], lastLogin[Code.UserId], lastLogin[Code.Username], lastLogin[Code.Password], lastLogin.ContainsKey(Code.Token));
 
     private void LogIn()
     {
@@ -192,6 +218,7 @@ public sealed class SessionStartTests : IDisposable
     {
         var code = (OperationCode)question.Code;
         asked.Add(code);
+        lastLogin = code == OperationCode.Login ? question.Parameters : lastLogin;
         var (error, reply) = answers.GetValueOrDefault(code, (ErrorCode.OperationInvalidInServer, []));
         if (error != Silence)
         {

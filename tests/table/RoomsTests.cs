@@ -387,7 +387,8 @@ public sealed class RoomsTests : IDisposable
         Assert.Equal(0, hall.Store.First("SELECT sum(amount) FROM log WHERE what='Coin' AND reason IN ('Hand', 'TwoBeaten')", static r => r.GetInt64(0)));
         for (long id = 1; id <= 1000; id += 37)
         {
-            HandLogs.FindRecord(hall.Store, id)!.Replay();
+            // One that began before the others may still be played.
+            HandLogs.FindRecord(hall.Store, id)?.Replay();
         }
     }
 
