@@ -55,8 +55,16 @@ public sealed partial class PhotonNetworkAPI
         [EventCode.OnServerRepairing] = BeginRepair,
         [EventCode.OnOtherPlayerConnect] = static _ => EndForOtherLogin(),
         [EventCode.OnForceDisconnect] = static _ => EndForDisconnect(),
-        [EventCode.OnForceUpdateConfigVersion] = static _ => IngameManager.instance.configGame.GetServerConfig(),
-        [EventCode.OnForceUpdateAssetBundle] = static e => _ = GameAssetManager.instance.ForceUpdateAssetBundleAsync(),
+        [EventCode.OnForceUpdateConfigVersion] = static _ =>
+        {
+            GameAssetManager.instance.loadedAvatarAssetDic.Clear();
+            IngameManager.instance.configGame.GetServerConfig();
+        },
+        [EventCode.OnForceUpdateAssetBundle] = static e =>
+        {
+            GameAssetManager.instance.loadedAvatarAssetDic.Clear();
+            _ = GameAssetManager.instance.ForceUpdateAssetBundleAsync();
+        },
     };
 
     /// <summary>What only matters to who is in a room.</summary>

@@ -67,7 +67,7 @@ public sealed class SessionTests : IDisposable
     public async Task Portraits_fall_back_to_the_first_one()
     {
         var rows = IngameManager.instance.avatarConfigGame.selectAvatarItems;
-        rows[3] = new SelectAvatarItem("portrait/04.webp", "fox");
+        rows[3] = new SelectAvatarItem { Name = "portrait/04.webp@fox" };
         var avatar = new UserAvatar { Value = "2" };
         Assert.Same(rows[2].Spr, avatar.Spr);
         foreach (string value in (string[])["-3", "x", $"{rows.Count}", "0"])
@@ -77,7 +77,7 @@ public sealed class SessionTests : IDisposable
         }
 
         avatar.Value = "3";
-        Assert.Equal(("fox", rows[0].Spr), (avatar.nameSkin, avatar.Spr));
+        Assert.Equal(("fox", rows[3].Spr), (avatar.nameSkin, avatar.Spr));
         avatar.Value = "1";
         Assert.Equal(("", rows[1].Spr), (avatar.nameSkin, await avatar.GetSprite()));
     }

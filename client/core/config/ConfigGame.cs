@@ -39,14 +39,6 @@ public sealed partial class ConfigGame : ConfigSettings
         _ = new ConfigTable(ConfigGameType.LocalizationConfigVersion, VersionOnly);
         _ = new ConfigTable(ConfigGameType.TournamentParticipantsConfigVersion, VersionOnly);
 
-        // The features of these three take them over; until then whoever waits for them is told.
-        _ = new ConfigTable(ConfigGameType.SelectAvatarItemConfigVersion2, VersionOnly);
-        _ = new ConfigTable(ConfigGameType.AvatarFrameItemConfigVersion2, VersionOnly);
-        _ = new ConfigTable(ConfigGameType.UserTitleItemConfigVersion2, VersionOnly);
-        Find(ConfigGameType.SelectAvatarItemConfigVersion2).OnUpdate += static () => GameAssetManager.instance.onInitedAvatarDataFromConfig?.Invoke();
-        Find(ConfigGameType.AvatarFrameItemConfigVersion2).OnUpdate += static () => GameAssetManager.instance.onInitedAvatarFrameDataFromConfig?.Invoke();
-        Find(ConfigGameType.UserTitleItemConfigVersion2).OnUpdate += static () => GameAssetManager.instance.onInitedAvatarTitleDataFromConfig?.Invoke();
-
         Find(ConfigGameType.LuckyWheelSystemConfigVersion).OnUpdate += () => OnUpdateLuckyWheelSystemConfigVersion?.Invoke();
         Find(ConfigGameType.KrostelSeasonFinalRewardConfigVersion).OnUpdate += () => OnUpdateKrostelSeasonFinalRewardConfig?.Invoke();
         Find(ConfigGameType.EventItemSeasonFinalConfigVersion).OnUpdate += LoginPopup.CheckAnnouncementNotify;

@@ -30,6 +30,9 @@ public sealed class ConfigTable
     /// <summary>After a fault the cached copy is thrown away instead of taken in again; the next start has the shipped one.</summary>
     public bool IsBadCopyDropped { get; init; }
 
+    /// <summary>The start of the game waits for this table: it is told that it may go on also when no document could be taken in.</summary>
+    public bool IsAwaited { get; init; }
+
     /// <summary>The rows that the game ships with; their number is for good, and documents are laid over them.</summary>
     public static T[] Author<T>(ConfigGameType type, RowMap<T> keys)
         where T : class, new() => ConfigJson.Parse(ConfigManager.GetBuiltIn(type)) is var document && document.Has("Content") ? keys.Build(document.Rows("Content")) : [];
@@ -53,7 +56,13 @@ public sealed class ConfigTable
     }
 
     /// <summary>Takes in the cached document, or the one that the game ships with.</summary>
-    public void Update() => Apply(ConfigManager.GetConfigGameCacheServer(Type));
+    public void Update()
+    {
+        if (!Apply(ConfigManager.GetConfigGameCacheServer(Type)) && IsAwaited)
+        {
+            Tell();
+        }
+    }
 
     private bool Apply(string text)
     {

@@ -1,27 +1,16 @@
 using Avalonia.Media.Imaging;
+using Velmora.Protocol;
 using Velmora.Runtime;
 
 namespace Velmora.Client;
-
-public enum AssetStatus
-{
-    Downloading, Failed, Loaded,
-}
-
-/// <summary>A picture of the avatar tables, loaded once for all rows that name it.</summary>
-public sealed class AvatarAssetInfo(string key)
-{
-    public string key { get; } = key;
-    public AssetStatus status { get; set; }
-    public Bitmap? Picture { get; set; }
-}
 
 /// <summary>The way to content that can be downloaded: checks for it, fetches it and loads it by address.</summary>
 public sealed class GameAssetManager
 {
     private const string Preload = "preload";
     private const string SkeletonFolder = "skel/";
-    private const string DefaultAvatarSkeleton = "skel/pig.json";
+    private const string DefaultAvatarSkeleton = "skel/avatar.json";
+    private const string DefaultFrameSkeleton = "skel/frame.json";
 
     /// <summary>There from the start of a game to its end.</summary>
     public static GameAssetManager instance = null!;
@@ -42,7 +31,8 @@ public sealed class GameAssetManager
     public long downloadSizeTotal { get; private set; }
     public long downloadedSize { get; private set; }
 
-    public Dictionary<string, AvatarAssetInfo> loadedAvatarAssetDic { get; } = [];
+    /// <summary>The pictures of the avatar tables, loaded or on their way.</summary>
+    public Dictionary<string, Task<Bitmap?>> loadedAvatarAssetDic { get; } = [];
 
     public async Task<bool> InitAddressableAsync()
     {
@@ -167,11 +157,11 @@ public sealed class GameAssetManager
     public void UpdateAsset()
     {
         loadedAvatarAssetDic.Clear();
-        UpdateAvatarTables?.Invoke();
+        foreach (var type in (ConfigGameType[])[ConfigGameType.AvatarFrameItemConfigVersion2, ConfigGameType.UserTitleItemConfigVersion2, ConfigGameType.SelectAvatarItemConfigVersion2])
+        {
+            ConfigManager.instance.Find(type)?.Update();
+        }
     }
-
-    /// <summary>Applies the tables of frames and portraits again.</summary>
-    public Action? UpdateAvatarTables { get; set; }
 
     /// <summary>A picture by address. Skeletons are none, and an address that nobody knows gives the other picture.</summary>
     public async Task<Bitmap?> LoadObjectAsync(string objectName, Bitmap? defaultObj = null) =>
@@ -180,17 +170,24 @@ public sealed class GameAssetManager
     /// <summary>The address of an animated portrait's skeleton; none where it is unknown.</summary>
     public string? LoadAvatarSpine(string? SpineFileName) => Skeleton(SpineFileName, DefaultAvatarSkeleton);
 
-    public string? LoadAvatarTitleSpine(string? Name) => Skeleton(Name, "");
+    /// <summary>The same for frames and titles.</summary>
+    public string? LoadAvatarTitleSpine(string? Name) => Skeleton(Name, DefaultFrameSkeleton);
 
-    /// <summary>From now on others wait for this picture instead of loading it too.</summary>
-    public void StartLoadingAvatarAsset(string key) => loadedAvatarAssetDic.TryAdd(key, new AvatarAssetInfo(key));
-
-    public void CompletedLoadingAvatarAsset(string key, Bitmap? picture)
+    /// <summary>A picture of the avatar tables, loaded once for all who ask by this key. One that did not come is asked for again by the next.</summary>
+    public async Task<Bitmap?> LoadAvatarAssetAsync(string key, string address)
     {
-        if (loadedAvatarAssetDic.TryGetValue(key, out var info))
+        if (!loadedAvatarAssetDic.TryGetValue(key, out var loading))
         {
-            (info.Picture, info.status) = (picture, AssetStatus.Loaded);
+            loadedAvatarAssetDic[key] = loading = LoadObjectAsync(address);
         }
+
+        var picture = await loading;
+        if (picture == null)
+        {
+            loadedAvatarAssetDic.Remove(key);
+        }
+
+        return picture;
     }
 
     private static string? Skeleton(string? name, string usual)

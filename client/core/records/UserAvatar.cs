@@ -37,10 +37,10 @@ public sealed class UserAvatar
         }
     }
 
-    /// <summary>Until a picture has come, one of nobody.</summary>
+    /// <summary>Until a picture has come, the built-in portrait.</summary>
     public Bitmap? Spr
     {
-        get => spr ?? (IngameManager.instance == null ? null : Content.Picture(Unknown));
+        get => spr ?? Item?.Spr ?? (IngameManager.instance == null ? null : Content.Picture(Unknown));
         set => Observable.Change(ref spr, value, OnUpdateTexture);
     }
 
@@ -50,36 +50,24 @@ public sealed class UserAvatar
     /// <summary>The picture is being fetched.</summary>
     public bool IsLoading { get; set; }
 
-    /// <summary>What is no number or outside the table is the first portrait, until its own picture comes.</summary>
-    private SelectAvatarItem Row
-    {
-        get
-        {
-            var rows = IngameManager.instance.avatarConfigGame.selectAvatarItems;
-            return int.TryParse(Value, CultureInfo.InvariantCulture, out int index) && index >= 0 && index < rows.Count ? rows[index] : rows[0];
-        }
-    }
+    /// <summary>The built-in portrait. What is no number or outside the table is the first one.</summary>
+    public SelectAvatarItem? Item { get; private set; }
 
-    /// <summary>The built-in portrait, loaded without making the frame wait.</summary>
-    public async Task<Bitmap?> GetSprite()
-    {
-        Spr = await Row.GetSprite();
-        return Spr;
-    }
+    /// <summary>The picture, loaded without making the frame wait.</summary>
+    public async Task<Bitmap?> GetSprite() => spr ?? await (Item?.GetSprite() ?? Task.FromResult<Bitmap?>(null));
 
     public void ForceUpdate() => OnUpdateTexture?.Invoke();
 
     private void ShowBuiltIn()
     {
-        nameSkin = "";
-        var row = Row;
-        if (row.NameSkinAnimation.Length == 0)
+        int index = int.TryParse(Value, CultureInfo.InvariantCulture, out int number) ? number : 0;
+        var item = IngameManager.instance.avatarConfigGame.GetAvatarItem(index);
+        if (item != Item || spr != null)
         {
-            Spr = row.Spr;
+            (Item, spr) = (item, null);
+            OnUpdateTexture?.Invoke();
         }
-        else
-        {
-            nameSkin = row.NameSkinAnimation;
-        }
+
+        nameSkin = item.NameSkinAnimation;
     }
 }

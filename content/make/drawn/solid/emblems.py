@@ -454,7 +454,37 @@ def badge(icon, setting, colour, number):
     return {}
 
 
+# ---------------------------------------------------------------- ranks of the hunter guild: what a hunter carries, on a shield that grows richer
+
+HUNTERS = [
+    ('student', 'book', 'iron', 'brown'), ('trapper', 'lock', 'bronze', 'brown'), ('tracker', 'search', 'bronze', 'green'), ('junior', 'map', 'bronze', 'teal'),
+    ('hunter', 'target', 'silver', 'green'), ('skilled', 'lightning', 'silver', 'blue'), ('marksman', 'aim', 'silver', 'teal'), ('elite', 'shield', 'silver', 'purple'),
+    ('captain', 'flag', 'gold', 'green'), ('night-hunter', 'moon', 'gold', 'blue'), ('bane', 'piggy', 'gold', 'pink'), ('master', 'sword', 'gold', 'red'),
+    ('elder', 'laurel', 'gold', 'purple'), ('guildmaster', 'medal', 'gold', 'black'), ('legend', 'fire', 'gold', 'red'),
+]
+
+
+def hunter(level):
+    empty('y')
+    _, icon, setting, colour = HUNTERS[level - 1]
+    size = 1.0 if level < 5 else 0.94 if level < 9 else 0.86
+    y = 0.0 if level < 13 else -0.16
+    if level >= 5:
+        spears(setting, 0.94)
+    if level >= 9:
+        feathers = metal('gold') if level < 13 else enamel('#e08a08', '#ffd85a', '#fff6c8') if level < 15 else enamel('#7a0c18', '#e83a2c', '#ffb45a')
+        wings(0.48, y - 0.3, feathers, size=0.86 + (level - 9) * 0.05, feathers=4 + (level - 9) // 2, lift=56 + level)
+    plate(SHIELD, metal(setting), 0.2, 0.06, (0, y, -0.05), size * 1.12)
+    plate(SHIELD, tint(colour), 0.16, 0.04, (0, y, 0.06), size * 0.92)
+    if level >= 13:
+        crown(0, y + 0.95 * size, 0.58 + (level - 13) * 0.08, jewel='blue' if colour == 'red' else 'red')
+    scale = 4.3 * size
+    plate(sign(icon), stuff(['#ffcf5a', '#fff3c0', '#ffffff'], y - 0.5, y + 0.5, rough=0.25, glow=0.45), 0.1, 0.008, (-0.12 * scale, y + 0.06 + 0.12 * scale, 0.2), scale)
+    return {}
+
+
 EMBLEMS = {f'ui/frame/{i:02}-{name}': lambda make=make: frame(make) for i, (name, make) in enumerate(FRAMES, 1)}
 EMBLEMS |= {f'ui/vip/{i}': lambda i=i: vip(i) for i in range(16)}
 EMBLEMS |= {f'ui/rank/{i:02}': lambda i=i: rank(i) for i in range(1, 13)}
 EMBLEMS |= {f'ui/badge/{i:02}-{name}': lambda icon=icon, s=s, c=c, i=i: badge(icon, s, c, i) for i, (name, icon, s, c) in enumerate(BADGES, 1)}
+EMBLEMS |= {f'ui/hunter/{i:02}-{name}': lambda i=i: hunter(i) for i, (name, *_) in enumerate(HUNTERS, 1)}

@@ -1,0 +1,325 @@
+using Avalonia;
+using Avalonia.Controls;
+using Avalonia.Media.Imaging;
+using Velmora.Protocol;
+using Velmora.Runtime;
+
+namespace Velmora.Client;
+
+/// <summary>
+/// How a player looks: portrait, frame and, where wanted, title, VIP level and whether online; in any size (Width and Height).
+/// <see cref="Init"/> binds it to a player's record, which it then follows; <see cref="InitAvatar"/> and <see cref="InitFrame"/> show
+/// single things of the catalogue. A name beside it: <c>Text="{Binding #avatar.DisplayName}"</c>.
+/// A row that is filled anew just binds it again.
+/// </summary>
+public sealed partial class UIAvatar : View
+{
+    public static readonly DirectProperty<UIAvatar, string> DisplayNameProperty = AvaloniaProperty.RegisterDirect<UIAvatar, string>(nameof(DisplayName), static a => a.DisplayName);
+    public static readonly StyledProperty<int> VipLevelProperty = AvaloniaProperty.Register<UIAvatar, int>(nameof(VipLevel));
+
+    private SkeletonView? avatarSkeletonGraphic;
+    private SkeletonView? avatarFrameSkeletonGraphic;
+    private SkeletonView? avatarFrameBackSkeletonGraphic;
+    private SkeletonView? titleSkeletonGraphic;
+
+    // Each part's redraws are numbered: of two that are under way the newer one counts, whichever ends last.
+    private Latest avatarDraws;
+    private Latest frameDraws;
+    private Latest titleDraws;
+
+    private UserUnit? userUnit;
+    private UserUnit? followed;
+    private AvatarFrameItem? frame;
+    private Bitmap? spriteAvatar;
+    private string nameSkinAvatar = "";
+    private string avatarSpineFileName = "";
+
+    public UIAvatar() => InitializeComponent();
+
+    /// <summary>Frames and portraits move. Long lists do without.</summary>
+    public bool isPlayAnimationFrame { get; set; } = true;
+
+    /// <summary>Shows the title that comes with the frame, on a ribbon below.</summary>
+    public bool HasTitle { get; set; }
+
+    /// <summary>Shows a dot while the player is online.</summary>
+    public bool HasOnline { get; set; }
+
+    /// <summary>Shows the emblem of this VIP level; none at 0.</summary>
+    public int VipLevel { get => GetValue(VipLevelProperty); set => SetValue(VipLevelProperty, value); }
+
+    /// <summary>The bound player's name.</summary>
+    public string DisplayName { get; private set => SetAndRaise(DisplayNameProperty, ref field, value); } = "";
+
+    // The rows that are shown; the widget hears when one of them changes.
+    private SelectAvatarItem? avatarItem
+    {
+        get;
+        set => Follow(ref field, value, r => r.onAssetChanged += OnUpdateAvatarUser, r => r.onAssetChanged -= OnUpdateAvatarUser);
+    }
+
+    private AvatarFrameItem? avatarFrameItem
+    {
+        get;
+        set => Follow(ref field, value, r => r.onAssetChanged += UpdateAvatarFrame, r => r.onAssetChanged -= UpdateAvatarFrame);
+    }
+
+    private UserTitleItem? userTitleItem
+    {
+        get;
+        set => Follow(ref field, value, r => r.onAssetChanged += OnUpdateUserTitle, r => r.onAssetChanged -= OnUpdateUserTitle);
+    }
+
+    /// <summary>Shows this player from now on; without one, the player of this game.</summary>
+    public void Init(UserUnit? user = null)
+    {
+        user ??= GameManager.instance.dataCenter.applicationUser;
+        if (user != userUnit)
+        {
+            userUnit = user;
+            Clear();
+        }
+
+        Redraw();
+    }
+
+    /// <summary>Shows a portrait; with a skin it moves.</summary>
+    public void InitAvatar(Bitmap? picture, string nameSkin = "", string spineFileName = "")
+    {
+        Release();
+        (spriteAvatar, nameSkinAvatar, avatarSpineFileName) = (picture, nameSkin, spineFileName);
+        UpdateAvatar();
+    }
+
+    /// <summary>Shows a frame.</summary>
+    public void InitFrame(AvatarFrameItem shown)
+    {
+        Release();
+        frame = shown;
+        UpdateAvatarFrame();
+    }
+
+    protected override void OnEnabled()
+    {
+        var packages = GameManager.instance.assetPackages;
+        Listen(() => packages.OnUpdateAssetBundlePackage += Redraw, () => packages.OnUpdateAssetBundlePackage -= Redraw);
+        Redraw();
+    }
+
+    protected override void OnDisabled()
+    {
+        FollowUser(null);
+        (avatarItem, avatarFrameItem, userTitleItem) = (null, null, null);
+    }
+
+    protected override void OnTexts() => WriteTitle();
+
+    protected override void OnPropertyChanged(AvaloniaPropertyChangedEventArgs change)
+    {
+        base.OnPropertyChanged(change);
+        if (change.Property == VipLevelProperty)
+        {
+            vipImg.IsVisible = VipLevel > 0;
+            vipImg.Source = VipLevel > 0 ? Runtime.Content.Picture($"ui/vip/{VipLevel}.webp") : null;
+        }
+    }
+
+    private static void Follow<T>(ref T? held, T? next, Action<T> begin, Action<T> end)
+        where T : class
+    {
+        if (held == next)
+        {
+            return;
+        }
+
+        if (held != null)
+        {
+            end(held);
+        }
+
+        held = next;
+        if (next != null)
+        {
+            begin(next);
+        }
+    }
+
+    private void FollowUser(UserUnit? user) => Follow(ref followed, user,
+        u =>
+        {
+            u.OnUpdateDisplayName += OnUpdateDisplayName;
+            u.OnUpdateIsOnline += OnUpdateIsOnline;
+            u.OnUpdateAvatarFrame += OnUpdateAvatarFrameUser;
+            u.UserAvatar.OnUpdateTexture += OnUpdateAvatarUser;
+        },
+        u =>
+        {
+            u.OnUpdateDisplayName -= OnUpdateDisplayName;
+            u.OnUpdateIsOnline -= OnUpdateIsOnline;
+            u.OnUpdateAvatarFrame -= OnUpdateAvatarFrameUser;
+            u.UserAvatar.OnUpdateTexture -= OnUpdateAvatarUser;
+        });
+
+    /// <summary>From a player's record to single things: what is still loading for the player is not wanted any more.</summary>
+    private void Release()
+    {
+        if (userUnit != null)
+        {
+            (userUnit, DisplayName, onlineDot.IsVisible) = (null, "", false);
+            FollowUser(null);
+            Clear();
+        }
+    }
+
+    /// <summary>Nobody's face, until the next player's has come.</summary>
+    private void Clear()
+    {
+        avatarDraws.Drop();
+        frameDraws.Drop();
+        (frame, spriteAvatar, nameSkinAvatar, avatarSpineFileName) = (null, null, "", "");
+        (avatarItem, avatarFrameItem) = (null, null);
+        UpdateAvatar();
+        UpdateAvatarFrame();
+    }
+
+    /// <summary>What is hidden catches up when it is shown.</summary>
+    private void Redraw()
+    {
+        if (!IsLive)
+        {
+            return;
+        }
+
+        FollowUser(userUnit);
+        if (userUnit == null)
+        {
+            UpdateAvatar();
+            UpdateAvatarFrame();
+            return;
+        }
+
+        OnUpdateDisplayName();
+        OnUpdateIsOnline();
+        OnUpdateAvatarFrameUser();
+        OnUpdateAvatarUser();
+    }
+
+    private void OnUpdateDisplayName() => DisplayName = userUnit?.DisplayName ?? "";
+
+    private void OnUpdateIsOnline() => onlineDot.IsVisible = HasOnline && userUnit?.IsOnline == true;
+
+    private void OnUpdateAvatarUser()
+    {
+        if (!IsLive || userUnit?.UserAvatar is not { } avatar)
+        {
+            return;
+        }
+
+        avatarItem = avatar.AvatarType == UserAvatarType.Basic ? avatar.Item : null;
+        int draw = avatarDraws.Next();
+        Loop.Enter(async () =>
+        {
+            var picture = await avatar.GetSprite();
+            if (avatarDraws.Is(draw))
+            {
+                (spriteAvatar, nameSkinAvatar, avatarSpineFileName) = (picture, avatar.nameSkin, avatarItem?.SpineFileName ?? "");
+                UpdateAvatar();
+            }
+        });
+    }
+
+    private void UpdateAvatar()
+    {
+        string? skeleton = nameSkinAvatar.Length > 0 && isPlayAnimationFrame ? GameAssetManager.instance.LoadAvatarSpine(avatarSpineFileName) : null;
+        window.IsVisible = Play(ref avatarSkeletonGraphic, portrait, skeleton, nameSkinAvatar, "Idle");
+        avatarImg.Part = window.IsVisible ? RingPart.Ground : RingPart.Whole;
+        avatarImg.Picture = window.IsVisible ? null : spriteAvatar;
+    }
+
+    private void OnUpdateAvatarFrameUser()
+    {
+        if (!IsLive || userUnit is not { } user)
+        {
+            return;
+        }
+
+        int draw = frameDraws.Next();
+        Loop.Enter(async () =>
+        {
+            var next = await IngameManager.instance.avatarFrameConfigGame.GetAvatarFrameItem(user.AvatarFrame);
+            if (frameDraws.Is(draw))
+            {
+                frame = next;
+                UpdateAvatarFrame();
+            }
+        });
+    }
+
+    private void UpdateAvatarFrame()
+    {
+        avatarFrameItem = IsLive ? frame : null;
+        avatarImg.Frame = frame?.Frame0;
+        avatarFrame1Img.Source = frame is { FrameSkin: { } still } && !isPlayAnimationFrame ? still : frame?.Frame1;
+        string? skeleton = isPlayAnimationFrame ? SkeletonOf(frame) : null;
+        Play(ref avatarFrameSkeletonGraphic, before, skeleton, frame?.SpineSkin, frame?.SpineAnimation);
+        Play(ref avatarFrameBackSkeletonGraphic, behind, skeleton, frame?.SpineSkin, frame?.SpineAnimationBack);
+        OnUpdateUserTitle();
+    }
+
+    private void OnUpdateUserTitle()
+    {
+        int draw = titleDraws.Next();
+        if (!HasTitle || !IsLive || frame is not { } shown)
+        {
+            title.IsVisible = false;
+            return;
+        }
+
+        Loop.Enter(async () =>
+        {
+            var next = await IngameManager.instance.avatarFrameConfigGame.GetUserTitleItem(shown.TitleId);
+            if (titleDraws.Is(draw))
+            {
+                userTitleItem = next;
+                titleImg.Source = next.Spr;
+                WriteTitle();
+                Play(ref titleSkeletonGraphic, title, isPlayAnimationFrame ? SkeletonOf(shown) : null, next.SpineSkin, next.SpineAnimation);
+            }
+        });
+    }
+
+    private void WriteTitle()
+    {
+        titleTxt.Text = userTitleItem is { NameKey.Length: > 0 } row ? LocalizationManager.GetText(row.NameKey) : "";
+        title.IsVisible = HasTitle && titleTxt.Text.Length > 0;
+    }
+
+    /// <summary>A frame's own skeleton, or the one that frames and titles share.</summary>
+    private static string? SkeletonOf(AvatarFrameItem? frame) =>
+        GameAssetManager.instance.LoadAvatarTitleSpine(frame?.Name) ?? GameAssetManager.instance.LoadAvatarTitleSpine(null);
+
+    /// <summary>Plays without end. What lacks the skin or the animation is hidden, and no graphic is made before one is needed.</summary>
+    private static bool Play(ref SkeletonView? graphic, Panel place, string? skeleton, string? skin, string? animation)
+    {
+        if (skeleton == null || string.IsNullOrEmpty(animation))
+        {
+            graphic?.IsVisible = false;
+            return false;
+        }
+
+        if (graphic == null)
+        {
+            place.Children.Add(graphic = new SkeletonView());
+        }
+
+        graphic.Skeleton = Path.GetFileNameWithoutExtension(skeleton);
+        bool isWhole = graphic.SetSkin(string.IsNullOrEmpty(skin) ? null : skin) && graphic.Has(animation);
+        if (isWhole && graphic.Playing != animation)
+        {
+            graphic.Play(animation, loop: true);
+        }
+
+        graphic.IsVisible = isWhole;
+        return isWhole;
+    }
+}
