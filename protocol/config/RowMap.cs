@@ -49,6 +49,18 @@ public sealed class RowMap<T>
         return () => Array.ForEach(stores, static store => store());
     }
 
+    /// <summary>As <see cref="Overlay(IReadOnlyList{T}, IEnumerable{ConfigJson})"/>, and then there are as many rows as objects.</summary>
+    public Action Fit(List<T> rows, IReadOnlyCollection<ConfigJson> objects)
+    {
+        var (store, more) = (Overlay(rows, objects), Build(objects.Skip(rows.Count)));
+        return () =>
+        {
+            store();
+            rows.RemoveRange(Math.Min(objects.Count, rows.Count), Math.Max(0, rows.Count - objects.Count));
+            rows.AddRange(more);
+        };
+    }
+
     public Action Overlay(ConfigJson json, T row) => Read(json, row, isNew: false);
 
     private Action Read(ConfigJson json, T row, bool isNew)

@@ -1,0 +1,69 @@
+namespace Velmora.Protocol;
+
+/// <summary>A VIP level and what it brings. Its place in the table is its number.</summary>
+public sealed class VipLevelItem
+{
+    public static readonly RowMap<VipLevelItem> Keys = new RowMap<VipLevelItem>()
+        .Int("Level", static (r, v) => r.Level = v)
+        .Int("ExpRequire", static (r, v) => r.ExpRequire = v)
+        .Int("TotalExp", static (r, v) => r.TotalExp = v)
+        .Float("CoinConvertBonus", static (r, v) => r.CoinConvertBonus = v)
+        .Int("BonusMaxEnergy", static (r, v) => r.BonusMaxEnergy = v)
+        .Float("DailyQuestBonus", static (r, v) => r.DailyQuestBonus = v)
+        .Int("OutOfCoinRefill", static (r, v) => r.OutOfCoinRefill = v)
+        .Int("CatchUpCalendar", static (r, v) => r.CatchUpCalendar = v)
+        .Text("BadgeSpr", static (r, v) => r.BadgeSpr = v)
+        .Text("SpecialKey", static (r, v) => r.SpecialKey = v, absent: "")
+        .Text("PrivilegeTextKey", static (r, v) => r.PrivilegeTextKey = v, absent: "")
+        .Value(static json => json.Gifts("Gifts"), static (r, v) => r.Gifts = v);
+
+    public int Level { get; set; }
+
+    /// <summary>Experience from the level before to this one.</summary>
+    public int ExpRequire { get; set; }
+
+    /// <summary>Experience with which the level begins.</summary>
+    public int TotalExp { get; set; }
+
+    /// <summary>Coins on top when coins are bought, in percent.</summary>
+    public float CoinConvertBonus { get; set; }
+    public int BonusMaxEnergy { get; set; }
+
+    /// <summary>More for daily quests, in percent.</summary>
+    public float DailyQuestBonus { get; set; }
+
+    /// <summary>Coins for a player who has run out of them; 0 for none.</summary>
+    public int OutOfCoinRefill { get; set; }
+
+    /// <summary>Missed days of the calendar that can be made up for.</summary>
+    public int CatchUpCalendar { get; set; }
+
+    /// <summary>Given once, when the level is reached.</summary>
+    public Gift[] Gifts { get; set; } = [];
+
+    /// <summary>Address of the emblem.</summary>
+    public string BadgeSpr { get; set; } = "";
+    public string SpecialKey { get; set; } = "";
+
+    /// <summary>The text that tells what the level brings.</summary>
+    public string PrivilegeTextKey { get; set; } = "";
+}
+
+/// <summary>VIP experience for gems.</summary>
+public sealed class ShopVipExpItem : ShopItem
+{
+    public static readonly RowMap<ShopVipExpItem> Keys = Map<ShopVipExpItem>().Int("VipExp", static (r, v) => r.VipExp = v);
+
+    public int VipExp { get; set; }
+}
+
+/// <summary>What a VIP gets for a day's visit.</summary>
+public sealed class CalendarItem
+{
+    public static readonly RowMap<CalendarItem> Keys = new RowMap<CalendarItem>()
+        .Int("Day", static (r, v) => r.Day = v)
+        .Value(static json => json.Gifts("Gifts"), static (r, v) => r.Gifts = v);
+
+    public int Day { get; set; }
+    public Gift[] Gifts { get; set; } = [];
+}
