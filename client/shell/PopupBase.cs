@@ -1,3 +1,4 @@
+using Avalonia.Controls;
 using Avalonia.Input;
 using Velmora.Runtime;
 
@@ -55,6 +56,9 @@ public class PopupBase : View
     public PopupType popupType { get; internal set; }
 
     public ShowType showType => item?.showType ?? ShowType.Dialog;
+
+    /// <summary>Where currencies that this screen gives fly from.</summary>
+    public virtual Control currencyEffectPoint => this;
 
     /// <summary>Shown, with the arguments that the screen defines for itself. Call the base first.</summary>
     public virtual void OnCustomShow(object?[] data)

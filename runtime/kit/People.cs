@@ -1,4 +1,3 @@
-using System.Globalization;
 using Avalonia;
 using Avalonia.Controls;
 using Avalonia.Controls.Primitives;
@@ -159,7 +158,10 @@ public class CurrencyPill : Button
     public static readonly StyledProperty<long> AmountProperty = AvaloniaProperty.Register<CurrencyPill, long>(nameof(Amount));
     public static readonly StyledProperty<bool> CanAddProperty = AvaloniaProperty.Register<CurrencyPill, bool>(nameof(CanAdd), true);
 
-    public CurrencyPill() => Write();
+    public CurrencyPill() => Content = Counter;
+
+    /// <summary>The amount as it is written; it can count.</summary>
+    public CountUp Counter { get; } = new();
 
     public IImage? Picture { get => GetValue(PictureProperty); set => SetValue(PictureProperty, value); }
     public long Amount { get => GetValue(AmountProperty); set => SetValue(AmountProperty, value); }
@@ -170,11 +172,9 @@ public class CurrencyPill : Button
         base.OnPropertyChanged(change);
         if (change.Property == AmountProperty)
         {
-            Write();
+            Counter.Value = Amount;
         }
     }
-
-    private void Write() => Content = Amount.ToString("N0", CultureInfo.CurrentCulture);
 }
 
 /// <summary>Says why there is nothing here, with a picture and, if it has a ButtonText, what to do about it.</summary>

@@ -7,7 +7,7 @@ namespace Velmora.Client;
 /// <summary>Achievements, the hunter guild, emoji, loot boxes and what events pay.</summary>
 public sealed partial class ConfigGame
 {
-    private const string EventItemPicture = "object/lotus.webp";
+    public const string EventItemPicture = "object/lotus.webp";
 
     /// <summary>The tier and the place in it of each hunter's level, from 1.</summary>
     private static readonly (int Tier, int Rank)[] HunterLevels =

@@ -1,0 +1,111 @@
+using System.Globalization;
+using Avalonia.Controls;
+using Avalonia.Input;
+using Avalonia.Interactivity;
+using Velmora.Protocol;
+using Velmora.Runtime;
+
+namespace Velmora.Client;
+
+/// <summary>What the player can spend, at the top of the main screens. Gains count up, a tap tells what a currency is for.</summary>
+public partial class TopBarCurrencyController : View
+{
+    private const double SlideTime = 0.5;
+    private readonly (CurrencyType Type, CurrencyPill Pill, Control Target)[] counters;
+
+    /// <summary>The description that the press under way has closed: the same press must not open it again.</summary>
+    private int closed = -1;
+
+    public TopBarCurrencyController()
+    {
+        InitializeComponent();
+        counters =
+        [
+            (CurrencyType.Coin, Coin, transCoin), (CurrencyType.Gem, Gem, transGem),
+            (CurrencyType.PigSkin, PigSkin, transPigSkin), (CurrencyType.Key, Key, transKey),
+        ];
+        for (int i = 0; i < counters.Length; i++)
+        {
+            int index = i;
+            counters[i].Pill.Click += (_, _) => PressCurrencyBar(index);
+        }
+    }
+
+    /// <summary>The open description; -1 for none.</summary>
+    public int indexGroupCurrency { get; private set; } = -1;
+
+    private static UserCurrency Wallet => GameManager.instance.dataCenter.applicationUser.UserCurrency;
+
+    /// <summary>Where a currency flies to.</summary>
+    public Control Target(CurrencyType type) => Array.Find(counters, c => c.Type == type).Target ?? this;
+
+    /// <summary>The shop was opened or closed: it calls this itself.</summary>
+    public void ShopPopup_onShopUpdateStatus(bool isEnable) => this.MoveTo(isEnable ? (double)Resources["ShopShift"]! : 0, 0, SlideTime);
+
+    public void PressCurrencyBar(int index)
+    {
+        bool isOpen = index == indexGroupCurrency || index == closed;
+        CloseDescription();
+        if (isOpen)
+        {
+            return;
+        }
+
+        var (type, _, _) = counters[index];
+        Title.Text = LocalizationManager.GetText($"currency_{type}");
+        Words.Text = LocalizationManager.GetText($"currency_{type}_des");
+        Amount.Text = Balance.All[type].Get(Wallet).ToString("N0", CultureInfo.CurrentCulture);
+        Grid.SetColumn(DescriptionPlace, index);
+        Description.IsVisible = true;
+        Pose.Of(Description).Scale = 0.8;
+        Description.ScaleTo(1, 0.2).Ease(Ease.OutBack);
+        indexGroupCurrency = index;
+        FabricTrackingManager.CustomEvent("MainScreenPopup", ("Method", "PressCoinDesc"));
+    }
+
+    protected override void OnEnabled()
+    {
+        foreach (var (type, pill, _) in counters)
+        {
+            var (wallet, balance) = (Wallet, Balance.All[type]);
+            CurrencyEffectManager.UpdateCurrency(pill.Counter, balance.Get(wallet), isAtOnce: true);
+            Listen(() => balance.Hear(wallet, Update), () => balance.Leave(wallet, Update));
+
+            void Update() => Draw(pill, balance.Get(wallet));
+        }
+
+        var window = TopLevel.GetTopLevel(this)!;
+        Listen(() => window.AddHandler(PointerPressedEvent, OnPress, RoutingStrategies.Tunnel, handledEventsToo: true), () => window.RemoveHandler(PointerPressedEvent, OnPress));
+    }
+
+    protected override void OnDisabled() => CloseDescription();
+
+    private static void Draw(CurrencyPill pill, long value)
+    {
+        bool isGain = value > pill.Counter.Value;
+        CurrencyEffectManager.UpdateCurrency(pill.Counter, value, isAtOnce: !isGain);
+        if (isGain)
+        {
+            Pose.Of(pill).Scale = 1.1;
+            pill.ScaleTo(1, 0.3).Ease(Ease.OutBack);
+        }
+    }
+
+    private void OnPress(object? sender, PointerPressedEventArgs e)
+    {
+        int open = indexGroupCurrency;
+        CloseDescription();
+        closed = open;
+    }
+
+    private void CloseDescription()
+    {
+        Description.IsVisible = false;
+        indexGroupCurrency = closed = -1;
+    }
+}
+
+public sealed partial class IngameManager
+{
+    public TopBarCurrencyController topBarCurrencyController => hud.Currencies;
+}
