@@ -1,7 +1,9 @@
 using System.Globalization;
+using Avalonia;
 using Avalonia.Controls;
 using Avalonia.Input;
 using Avalonia.Interactivity;
+using Avalonia.VisualTree;
 using Velmora.Protocol;
 using Velmora.Runtime;
 
@@ -95,7 +97,10 @@ public partial class TopBarCurrencyController : View
     {
         int open = indexGroupCurrency;
         CloseDescription();
-        closed = open;
+        if (open >= 0 && e.Source is Visual pressed && counters[open].Pill.IsVisualAncestorOf(pressed))
+        {
+            closed = open;
+        }
     }
 
     private void CloseDescription()

@@ -15,7 +15,11 @@ internal static class CurrencySamples
     [ModuleInitializer]
     internal static void Add() => Sample.Add(
         new Sample("currency-1-bar", static w => Fill(w, 128_450, 1_260, 860, 37)) { Large = true },
-        new("currency-2-rich", static w => Fill(w, 98_765_432_100, 1_234_567, 999_990, 12_345)),
+        new("currency-2-rich", static w =>
+        {
+            Fill(w, 98_765_432_100, 1_234_567, 999_990, 12_345);
+            w.Game.Loop.Start(Rise());
+        }),
         new("currency-3-description", static w =>
         {
             Fill(w, 1_234_567, 1_260, 860, 37);
@@ -30,7 +34,13 @@ internal static class CurrencySamples
             w.Game.Loop.Start(Win(chest));
         }));
 
-    /// <summary>Late enough to be under way in the picture.</summary>
+    // Both late enough to be under way in the picture.
+    private static IEnumerable<Wait> Rise()
+    {
+        yield return 0.8;
+        GameManager.instance.dataCenter.applicationUser.UserCurrency.Coin += 1_234_567_890;
+    }
+
     private static IEnumerable<Wait> Win(Image chest)
     {
         yield return 0.45;

@@ -119,6 +119,19 @@ public sealed class CurrencyTests : IDisposable
     }
 
     [AvaloniaFact]
+    public void A_full_number_follows_its_balance_and_the_language()
+    {
+        var text = new ShowFullNumberCurrency { Currency = CurrencyType.PigSkin };
+        world.Game.Stage.Views.Children.Add(text);
+        LocalizationManager.ChooseLanguage(SystemLanguage.English);
+        Wallet.PigSkin = 1_234_567;
+        Assert.Equal("1,234,567", text.Text);
+        LocalizationManager.ChooseLanguage(SystemLanguage.Vietnamese);
+        world.Step();
+        Assert.Equal("1.234.567", text.Text);
+    }
+
+    [AvaloniaFact]
     public void A_description_closes_at_any_press()
     {
         var pills = Bar.GetVisualDescendants().OfType<CurrencyPill>().ToArray();

@@ -11,6 +11,9 @@ public static class CurrencyEffectManager
 {
     private const double CountTime = 0.5;
 
+    /// <summary>From here on a number is too long for its place, also while it counts.</summary>
+    private const long LongNumber = 10_000_000;
+
     /// <summary>How many fly from which amount on; fewer than these one by one.</summary>
     private static readonly (long Amount, int Icons)[] Swarms = [(10_000, 12), (5_000, 8), (2_000, 6), (600, 5), (6, 4)];
 
@@ -73,7 +76,7 @@ public static class CurrencyEffectManager
     /// </summary>
     public static void UpdateCurrency(CountUp text, long newValue, bool isAtOnce = false)
     {
-        text.Format = value => value == text.Value ? CommonHelper.CoinToString(value) : value.ToString("N0", CultureInfo.CurrentCulture);
+        text.Format = value => value == text.Value || value >= LongNumber ? CommonHelper.CoinToString(value) : value.ToString("N0", CultureInfo.CurrentCulture);
         if (isAtOnce || Math.Abs(newValue - text.Shown) <= 1)
         {
             text.Value = newValue;
