@@ -27,6 +27,7 @@ public sealed partial class UIAvatar : View
     private Latest frameDraws;
     private Latest titleDraws;
 
+    private Routine? coChangeToAvatarIdle;
     private UserUnit? userUnit;
     private UserUnit? followed;
     private AvatarFrameItem? frame;
@@ -99,6 +100,25 @@ public sealed partial class UIAvatar : View
         UpdateAvatarFrame();
     }
 
+    /// <summary>How a hand goes for the player shows in what moves of portrait, frame and title; null is the usual state.</summary>
+    public void ChangeStateAnim(bool? isWin)
+    {
+        ChangeStateAnimAvatar(isWin switch { true => "Victory", false => "Sad", _ => "Idle" });
+        string frameState = isWin switch { true => "Win", false => "Lose", _ => "Idle" };
+        Act(avatarFrameSkeletonGraphic, $"Avatar_Unique_{frameState}_", isWin != false);
+        Act(titleSkeletonGraphic, $"Tittle_Unique_{frameState}_", isWin != false);
+    }
+
+    /// <summary>A moving portrait shows a mood, for some seconds if told.</summary>
+    public void ChangeStateAnimAvatar(string animationName, double timeChangeToIdle = 0)
+    {
+        coChangeToAvatarIdle?.Dispose();
+        if (Act(avatarSkeletonGraphic, animationName, loop: true) && timeChangeToIdle > 0 && IsLive)
+        {
+            coChangeToAvatarIdle = Run(BackToIdle(timeChangeToIdle));
+        }
+    }
+
     protected override void OnEnabled()
     {
         var packages = GameManager.instance.assetPackages;
@@ -122,6 +142,15 @@ public sealed partial class UIAvatar : View
             vipImg.IsVisible = VipLevel > 0;
             vipImg.Source = VipLevel > 0 ? Runtime.Content.Picture($"ui/vip/{VipLevel}.webp") : null;
         }
+    }
+
+    private static bool Act(SkeletonView? graphic, string animation, bool loop) =>
+        graphic is { IsVisible: true } && graphic.Has(animation) && (graphic.Playing == animation || graphic.Play(animation, loop));
+
+    private IEnumerable<Wait> BackToIdle(double seconds)
+    {
+        yield return seconds;
+        Act(avatarSkeletonGraphic, "Idle", loop: true);
     }
 
     private static void Follow<T>(ref T? held, T? next, Action<T> begin, Action<T> end)

@@ -130,6 +130,7 @@ internal sealed class SessionStart(CustomParameter reply)
         var result = (RoomErrorCode)answer.Result;
         if (result == RoomErrorCode.Ok)
         {
+            IngameManager.instance.isCanStartAnimShuffling = false;
             Open(PopupType.ThirteenCardRoom);
             return;
         }

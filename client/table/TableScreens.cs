@@ -3,5 +3,5 @@ namespace Velmora.Client;
 /// <summary>The card table.</summary>
 internal static class TableScreens
 {
-    public static readonly PopupItem[] All = [];
+    public static readonly PopupItem[] All = [new(PopupType.ThirteenCardRoom, static () => new ThirteenCardRoomPopup(), ShowType.View)];
 }

@@ -7,7 +7,6 @@ internal static class TablePlaces
 {
     public const double HandWidth = 146;
     public const double PileWidth = 108;
-    public const double RemainWidth = 62;
     public const double BackWidth = 44;
 
     private const double HandX = 640;
@@ -21,8 +20,22 @@ internal static class TablePlaces
     public static readonly Point Newest = new(640, 392);
     public static readonly Point Older = new(640, 262);
 
-    /// <summary>Beside each portrait: plays start here, dealt cards end here, and the revealed rest begins.</summary>
-    public static readonly Point[] Remaining = [new(640, 470), new(1020, 214), new(640, 196), new(260, 214)];
+    /// <summary>The count beside each portrait: dealt cards end there, plays of others begin there.</summary>
+    public static readonly Point[] Dealt = [new(167, 629), new(1102, 303), new(707, 79), new(176, 303)];
+
+    private const double RevealedWidth = 66;
+    private const double RevealedStep = 21;
+
+    /// <summary>The row of cards that a seat reveals: where its first card lies, and the step to the next. The own one lies larger, where the hand lay.</summary>
+    private static readonly (double X, double Y, double Step)[] Rows = [(352, 612, 48), (1064 - (12 * RevealedStep), 300, RevealedStep), (778, 66, RevealedStep), (216, 300, RevealedStep)];
+
+    public static double RemainWidth(int screenSeat) => screenSeat == 0 ? HandWidth * 0.75 : RevealedWidth;
+
+    public static (double X, double Y, double Rotation) Revealed(int screenSeat, int index)
+    {
+        var (x, y, step) = Rows[screenSeat];
+        return (x + (index * step), y, 0);
+    }
 
     /// <summary>The place and turn of card <paramref name="index"/> in a hand of <paramref name="count"/>.</summary>
     public static (double X, double Y, double Rotation) Hand(int index, int count)

@@ -20,21 +20,20 @@ public sealed class ThirteenCardEffectDealingController
         arrayCard = [.. Enumerable.Range(0, Cards).Select(_ => layer.Add(new Sprite(Art.Of(Back)) { Width = TablePlaces.PileWidth, Z = 50, IsVisible = false }))];
     }
 
-    /// <summary>The stack lies in the middle, or is out of sight.</summary>
-    public void SetDefault(bool isShown)
+    public void Hide()
     {
         foreach (var card in arrayCard)
         {
             Tween.Kill(card);
-            (card.X, card.Y, card.Rotation, card.Scale, card.Opacity, card.IsVisible) = (TablePlaces.Middle.X, TablePlaces.Middle.Y, 45, 0.8, 1, isShown);
+            card.IsVisible = false;
         }
     }
 
     public IEnumerable<Wait> StartEffect(Action done)
     {
-        SetDefault(isShown: true);
         foreach (var card in arrayCard)
         {
+            (card.X, card.Y, card.Rotation, card.Scale, card.IsVisible) = (TablePlaces.Middle.X, TablePlaces.Middle.Y, 45, 0.8, true);
             card.MoveTo(target.X, target.Y, Flight).Real();
             card.RotateTo(0, Flight).Real();
             card.ScaleTo(TablePlaces.BackWidth / TablePlaces.PileWidth, Flight).Real();

@@ -90,12 +90,12 @@ public sealed class ThirteenCardItemController
         sprite.ScaleTo(1, seconds).Real();
     }
 
-    /// <summary>Turns round its middle, as the hand does when it is sorted.</summary>
-    public void Flip(double seconds, Action turned) => sprite.ScaleXTo(0, seconds).Real().Done(() =>
+    /// <summary>Comes round from its edge, as the hand does when it is sorted.</summary>
+    public void Turn(double seconds)
     {
-        turned();
+        sprite.ScaleX = 0;
         sprite.ScaleXTo(1, seconds).Real();
-    });
+    }
 
     private void Stand(double seconds)
     {

@@ -63,6 +63,13 @@ public sealed class ThirteenCardStartBtn : View
         }
     }
 
+    protected override void OnTexts()
+    {
+        bool canStart = Api.IsMasterClient && !Api.IsLooker;
+        Button.Content = LocalizationManager.GetText(canStart ? "inroom_start_btn" : "inroom_wait_btn");
+        Button.Classes.Set("gold", canStart);
+    }
+
     protected override void OnDisabled() => autoStart = false;
 
     /// <summary>What is there but makes no sense counts as yes: such a room starts by itself.</summary>

@@ -1,0 +1,230 @@
+using Velmora.Protocol;
+using Velmora.Runtime;
+
+namespace Velmora.Client;
+
+/// <summary>The buttons round the table, except those of the hand.</summary>
+public partial class ThirteenCardRoomPopup
+{
+    private const double ShortNotice = 2;
+
+    /// <summary>The options are open.</summary>
+    private bool IsSetting { get => toggleHolder.IsVisible; set => toggleHolder.IsVisible = value; }
+
+    /// <summary>How amounts of coins are written everywhere in the game.</summary>
+    public static string ConvertIntToString(long value) => CommonHelper.CoinToString(value);
+
+    public static void PressStartGame() => Api.Ready();
+
+    /// <summary>Leaves now, or after the running hand; pressed again, stays.</summary>
+    public void PressExit()
+    {
+        if (Api.InRoom)
+        {
+            Api.LeaveRoomVer2(r => OnLeft((RoomErrorCode)r.Result, endTournament: false, isButton: true));
+        }
+        else
+        {
+            Leave(endTournament: false);
+        }
+    }
+
+    /// <summary>The player's play at this table is over.</summary>
+    public void LeaveRoom(bool endTournament) => Api.LeaveRoomVer2(r => OnLeft((RoomErrorCode)r.Result, endTournament, isButton: false));
+
+    /// <summary>Who watches takes a free seat.</summary>
+    public void PressJoinRoom()
+    {
+        FabricTrackingManager.CustomEvent(nameof(ThirteenCardRoomPopup), ("ChatType", nameof(PressJoinRoom)));
+        if (TIME_CAN_JOIN_ROOM_DIC.GetValueOrDefault(roomId) > Data.CurrentMillitime)
+        {
+            Box("popup_notification_title", "popup_kicked_room_cd_txt");
+        }
+        else
+        {
+            Join(isLooker: false);
+        }
+    }
+
+    /// <summary>Who sits gives up the seat to watch.</summary>
+    public void PressLookerJoinRoom()
+    {
+        if (Data.IsMatching)
+        {
+            Box("popup_notification_title", "playnow_matchmaking_interrupt");
+        }
+        else
+        {
+            Join(isLooker: true);
+        }
+    }
+
+    private void WireControls()
+    {
+        buttonExit.Click += (_, _) => PressExit();
+        startGameBtn.Button.Click += (_, _) => PressStartGame();
+        readyGameBtn.Click += (_, _) => PressStartGame();
+        unReadyGameBtn.Click += (_, _) => PressStartGame();
+        startGameBtn.Failed += RefreshButtons;
+        startGameTempBtn.Failed += RefreshButtons;
+        startGameTempBtn.Button.IsEnabled = false;
+        joinBtn.Click += (_, _) => PressJoinRoom();
+        lookerJoinBtn.Click += (_, _) => PressLookerJoinRoom();
+        fightBtn.Click += (_, _) => PressFight();
+        endTurnBtn.Click += (_, _) => PressEndTurn();
+        sortBtn.Click += (_, _) => PressSort();
+        optionBtn.Click += (_, _) => PressOptionOn();
+        closeOptionBtn.Click += (_, _) => PressOptionOff();
+        soundToggle.OnValueChange += OnClickMuteSound;
+        chatToggle.OnValueChange += OnClickMuteChat;
+        emojiBtn.Click += (_, _) => PressEmoji();
+        chatBtn.Click += (_, _) => PressChat();
+        messageBtn.Click += (_, _) => Open("PressMessage", PopupType.Chat);
+        socialBtn.Click += (_, _) => Open("PressSocial", PopupType.Social);
+        settingBtn.Click += (_, _) => Open("PressSetting", PopupType.Setting);
+        handbookBtn.Click += (_, _) => Open("PressIngameHandbook", PopupType.IngameHandbook);
+        tournamentLeaderboardBtn.Click += (_, _) => PopupManager.ShowPopup(PopupType.TournamentLeaderboard);
+        cameraBtn.Click += (_, _) => PressCamera();
+    }
+
+    private void Open(string method, PopupType screen)
+    {
+        PressOptionOff();
+        FabricTrackingManager.CustomEvent(nameof(ThirteenCardRoomPopup), ("Method", method));
+        PopupManager.ShowPopup(screen);
+    }
+
+    private void PressOptionOn()
+    {
+        optionBtn.IsVisible = false;
+        IsSetting = true;
+        FabricTrackingManager.CustomEvent(nameof(ThirteenCardRoomPopup), ("Method", "PressOption"));
+    }
+
+    private void PressOptionOff()
+    {
+        optionBtn.IsVisible = true;
+        IsSetting = false;
+    }
+
+    private void OnLeft(RoomErrorCode result, bool endTournament, bool isButton)
+    {
+        switch (result)
+        {
+            case RoomErrorCode.Ok:
+                Leave(endTournament);
+                break;
+            case RoomErrorCode.UserRegisterLeaveRoom or RoomErrorCode.UserRegisterLeaveAnnihilation:
+                TellLeaving(isLeaving: true, isButton);
+                break;
+            case RoomErrorCode.UserUnRegisterLeaveRoom or RoomErrorCode.UserUnRegisterLeaveAnnihilation:
+                TellLeaving(isLeaving: false, isButton);
+                break;
+            default:
+                FloatingTextController.ShowFloatingText("popup_general_cant_exit_table");
+                break;
+        }
+    }
+
+    private void TellLeaving(bool isLeaving, bool isButton)
+    {
+        registerLeaveRoomController.SetState(isLeaving, thirteenCardGameMode, ShortNotice);
+        if (isButton)
+        {
+            PaintExit(isLeaving);
+        }
+    }
+
+    /// <summary>Red while the player is going to leave after the hand.</summary>
+    private void PaintExit(bool isLeaving) => buttonExit.Classes.Set("red", isLeaving);
+
+    private void Join(bool isLooker)
+    {
+        if (Api.Room is { } room)
+        {
+            Api.JoinRoom(room.RoomId, room.Password ?? "", isLooker, r => OnJoined((RoomErrorCode)r.Result, isLooker));
+        }
+    }
+
+    private void OnJoined(RoomErrorCode result, bool isLooker)
+    {
+        switch (result)
+        {
+            case RoomErrorCode.Ok:
+                OnCustomShow([]);
+                break;
+            case RoomErrorCode.UserInRoom or RoomErrorCode.UserNotInsideLobby:
+                break;
+            case RoomErrorCode.RoomNotExists:
+                FloatingTextController.ShowFloatingText("popup_general_invalid_table");
+                break;
+            case RoomErrorCode.UserNotEnoughCoin when IsTournament && !isLooker:
+                FloatingTextController.ShowFloatingText("popup_general_insufficient_chip");
+                break;
+            case RoomErrorCode.UserNotEnoughCoin when !isLooker && PopupManager.instance!.popupDic.ContainsKey(PopupType.GetCoin):
+                PopupManager.ShowPopup(PopupType.GetCoin);
+                break;
+            case RoomErrorCode.UserNotEnoughCoin:
+                FloatingTextController.ShowFloatingText("popup_general_insufficient_gold");
+                break;
+            case RoomErrorCode.PasswordWrong:
+                Box("popup_notification_title", "popup_tablePass_incorrect");
+                break;
+            case RoomErrorCode.RoomIsFull:
+                FloatingTextController.ShowFloatingText(isLooker ? "popup_general_spectate_slot_is_full" : "popup_general_table_is_full");
+                break;
+            case RoomErrorCode.RoomNotOpen:
+                Box("popup_notification_title", "popup_table_invalid");
+                break;
+            case RoomErrorCode.PlayerCountMustGTZero when isLooker:
+                FloatingTextController.ShowFloatingText("popup_general_spectate_slot_is_full");
+                break;
+            case RoomErrorCode.PlayerCountMustGTZero:
+                Box("popup_notification_title", "popup_table_spectator_full");
+                break;
+            case RoomErrorCode.ServerClose:
+                Box("popup_error_title", "popup_server_close_txt");
+                break;
+            default:
+                Box("popup_error_title", "popup_error_occur");
+                break;
+        }
+    }
+
+    private void OnClickMuteSound(bool isOn)
+    {
+        NewSettingPopup.IS_SOUND_ON = isOn;
+        MusicManager.SetVolumeSFS(isOn);
+        registerLeaveRoomController.SetMsg(LocalizationManager.GetText(isOn ? "settings_room_sound_on" : "settings_room_sound_off"), ShortNotice);
+    }
+
+    private void OnClickMuteChat(bool isOn)
+    {
+        IngameManager.instance.IsMuteChatInroom = !isOn;
+        registerLeaveRoomController.SetMsg(LocalizationManager.GetText(isOn ? "settings_room_p2p_on" : "settings_room_p2p_off"), ShortNotice);
+    }
+
+    /// <summary>The emoji come with what players send each other.</summary>
+    private static void PressEmoji()
+    {
+        FabricTrackingManager.CustomEvent(nameof(ThirteenCardRoomPopup), ("Method", nameof(PressEmoji)));
+        FloatingTextController.ShowFloatingText("popup_feature_na");
+    }
+
+    /// <summary>The talk at the table comes with the chat.</summary>
+    private void PressChat()
+    {
+        goNotifyChatInroom.IsVisible = false;
+        Open("PressChat", PopupType.Chat);
+    }
+
+    private void PressCamera()
+    {
+        PressOptionOff();
+        FabricTrackingManager.CustomEvent(nameof(ThirteenCardRoomPopup), ("Method", "PressCamera"));
+        ShareManager.Share();
+    }
+
+    /// <summary>Friends are invited with the social screens.</summary>
+    private static void OnClickOpenSeat() => FloatingTextController.ShowFloatingText("popup_feature_na");
+}

@@ -1,0 +1,186 @@
+using Avalonia.Controls;
+using Velmora.Protocol;
+using Velmora.Runtime;
+
+namespace Velmora.Client;
+
+/// <summary>Money that moves at the table: for beaten 2s, and at the end of a hand.</summary>
+public partial class ThirteenCardRoomPopup
+{
+    private const double BlockTwoFlight = 0.6;
+    private const double ResultFlight = 1.5;
+    private const double ShortFlight = 0.7;
+    private const double LeaveAfter = 3;
+    private const double ResetAfter = 3.5;
+    private const int Locked = 5;
+    private Routine? coEndGame;
+
+    private CurrencyType Money => IsTournament ? CurrencyType.Chip : CurrencyType.Coin;
+
+    private static int? IntAt(object?[] record, int index) => record.ElementAtOrDefault(index) as int?;
+
+    /// <summary>Chips are counted in ints, coins in longs.</summary>
+    private static long? MoneyAt(object?[] record, int index) => record.ElementAtOrDefault(index) switch { int chips => chips, long coins => coins, _ => null };
+
+    private void OnBlockTwo(CustomParameter data)
+    {
+        if (data.GetObjects(RoomKey.BlockedTwo) is not [var loser, var winner])
+        {
+            return;
+        }
+
+        if (loser is object?[] lost && SeatOf(lost) is { } losing && MoneyAt(lost, 1) is { } loss)
+        {
+            if (losing.Item is { } player && MoneyAt(lost, 2) is { } total)
+            {
+                SetMoney(player, total);
+            }
+
+            losing.SetCoinBlockHeo(loss);
+            if (isRank && !IsTournament)
+            {
+                MusicManager.PlaySFS(!IsLooker && losing.Item == Api.LocalPlayer ? MusicType.TolvaskLoserSFX : MusicType.TolvaskWinnerSFX);
+            }
+        }
+
+        if (winner is object?[] won && SeatOf(won) is { } winning && MoneyAt(won, 1) is { } gain)
+        {
+            Pay(winning, gain, MoneyAt(won, 2), BlockTwoFlight);
+            if (IntAt(won, 3) is { } skins)
+            {
+                int? total = IntAt(won, 4);
+                Fly(winning, winning.PigSkinEndTransf, skins, BlockTwoFlight, CurrencyType.PigSkin, p => p.UserUnit.UserCurrency.PigSkin = total ?? p.UserUnit.UserCurrency.PigSkin);
+            }
+
+            winning.SetCoinBlockHeo(gain);
+        }
+    }
+
+    private ThirteenCardPlayerController? SeatOf(object?[] record) => record.ElementAtOrDefault(0) is byte id ? SeatOf(id) : null;
+
+    private void SetMoney(PhotonPlayer player, long total)
+    {
+        if (IsTournament)
+        {
+            player.UserUnit.UserTournamentInfo.Chip = (int)total;
+        }
+        else
+        {
+            player.UserUnit.UserCurrency.Coin = total;
+        }
+    }
+
+    private void Pay(ThirteenCardPlayerController seat, long amount, long? total, double seconds) =>
+        Fly(seat, IsTournament ? seat.ChipEndTransf : seat.CoinEndTransf, amount, seconds, Money, p => SetMoney(p, total ?? p.UserUnit.UserCurrency.Coin));
+
+    /// <summary>What a seat wins flies to its counter and counts when it lands, if the same player still sits there.</summary>
+    private static void Fly(ThirteenCardPlayerController seat, Control to, long amount, double seconds, CurrencyType type, Action<PhotonPlayer> land)
+    {
+        if (seat.Item is { } player)
+        {
+            CurrencyEffectManager.SetCurrencyEffect(seat, to, amount, seconds, type, () =>
+            {
+                if (seat.Item == player)
+                {
+                    land(player);
+                }
+            });
+        }
+    }
+
+    private void OnEndGame(CustomParameter data)
+    {
+        (canStartGame, isSetDefaultShuffling, isInHand, hasSendGetMyCardInRoom) = (false, false, false, false);
+        IngameManager.instance.isCanStartAnimShuffling = true;
+        SetStateGroupEffect(false);
+        HideDeck();
+        ClearViews();
+        myCards.Clear();
+        HideButtons();
+        YourTurn.IsVisible = false;
+        playerCountInThisGame = data.GetByte(RoomKey.DealtPlayers, playerCountInThisGame);
+        cardWasFights = [];
+        ShowResults(data.GetObjects(RoomKey.Results) ?? [], data.GetBool(RoomKey.IsWhite));
+        foreach (var seat in thirteenCardPlayerControllers)
+        {
+            seat.SetTimeBar(0);
+            if (seat.Item is { } player)
+            {
+                (player.IsReady, player.IsStartGame) = (false, false);
+            }
+        }
+
+        wannaLeaveRoom = data.GetBool(RoomKey.IsPlayOver);
+        HandCount = data.GetByte(RoomKey.HandCount, HandCount);
+        TotalHandCount = data.GetByte(RoomKey.TotalHandCount, TotalHandCount);
+        if (IsLive)
+        {
+            coEndGame = Run(IEEndGame(wannaLeaveRoom));
+        }
+    }
+
+    private void ShowResults(object?[] results, bool isGoWhite)
+    {
+        int number5 = results.Count(static r => r is object?[] record && IntAt(record, 0) == Locked);
+        for (int i = 0; i < SeatCount; i++)
+        {
+            var seat = thirteenCardPlayerIdControllers[i];
+            if (results.ElementAtOrDefault(i) is not object?[] record || IntAt(record, 0) is not { } pos)
+            {
+                seat.SetRemainCard(null);
+                seat.SetEndTurnState(EndTurnState.DANGXEM, -1, thirteenCardGameMode);
+                continue;
+            }
+
+            long change = MoneyAt(record, 1) ?? 0;
+            seat.SetRemainCard(CardsOf(record.ElementAtOrDefault(3) as object?[]));
+            seat.SetEndTurnState(EndTurnState.DANGDANH, -1, thirteenCardGameMode);
+            if (IsAnnihilation && pos == 0)
+            {
+                CurrencyEffectManager.SetCurrencyEffect(starTransf, seat.AvatarEndTransf, HandCount, ResultFlight, CurrencyType.Star, static () => { });
+            }
+
+            seat.SetPosition(pos, playerCountInThisGame, change, isGoWhite, number5, IntAt(record, 4), IsTournament ? null : IntAt(record, 5), thirteenCardGameMode);
+            Pay(seat, change, MoneyAt(record, 2), IsTournament ? ShortFlight : ResultFlight);
+            if (IntAt(record, 6) is { } skins)
+            {
+                Fly(seat, seat.PigSkinEndTransf, skins, ShortFlight, CurrencyType.PigSkin, static _ => { });
+            }
+        }
+    }
+
+    /// <summary>The results stand for a while; then the table is ready for the next hand, or the player leaves.</summary>
+    private IEnumerable<Wait> IEEndGame(bool endTournament)
+    {
+        yield return LeaveAfter;
+        if (wannaLeaveRoom)
+        {
+            LeaveRoom(endTournament);
+            yield break;
+        }
+
+        yield return ResetAfter;
+        canStartGame = true;
+        if (Api.Room is not { IsStartGame: false })
+        {
+            starTransf.IsVisible &= Api.InRoom;
+            yield break;
+        }
+
+        foreach (var seat in thirteenCardPlayerControllers)
+        {
+            seat.SetRemainCard(null);
+            seat.HideRemainCard();
+            seat.HidePosition();
+            seat.SetEndTurnState(EndTurnState.DANGDANH, -1, thirteenCardGameMode);
+            seat.SetTimeBar(0);
+            Refresh(seat);
+        }
+
+        OnUpdateCardWasFight();
+        SetDefaultEffectShuffling();
+        RefreshStartButtons();
+        OnUpdateHandCount();
+        UpdateLookerStatus();
+    }
+}

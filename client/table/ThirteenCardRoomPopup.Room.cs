@@ -1,0 +1,263 @@
+using Avalonia;
+using Velmora.Protocol;
+using Velmora.Runtime;
+
+namespace Velmora.Client;
+
+/// <summary>Who comes, goes, hosts and watches, what players send each other, and the way out.</summary>
+public partial class ThirteenCardRoomPopup
+{
+    /// <summary>How long the host's no lasts, in ms.</summary>
+    private const int KickedFor = 180_000;
+    private const double FriendNotice = 3;
+
+    /// <summary>What the player said while the talk at the table is off: only they see it.</summary>
+    public void OnSendChatOffline(string msg) => SeatOf(OwnSeat)?.SetChatContent(msg);
+
+    public void OnSendEmojiOffline(byte type, short id) => SeatOf(OwnSeat)?.SetEmoji(type, id);
+
+    public void OnThrowInteractionOffline(short id, string target)
+    {
+        if (Api.LocalPlayer is { } me)
+        {
+            Throw(me, id, target);
+        }
+    }
+
+    private void OnPlayerJoinRoom(PhotonPlayer photonPlayer)
+    {
+        if (Api.Room is not { } room || SeatOf(photonPlayer.PlayerId) is not { } seat)
+        {
+            return;
+        }
+
+        seat.Item = photonPlayer;
+        seat.SetTournament(IsTournament);
+        seat.SetRemainCard(null);
+        seat.SetTimeBar(0);
+        Refresh(seat);
+        bool isWatching = !canStartGame || (room.IsStartGame && !photonPlayer.IsStartGame);
+        seat.SetEndTurnState(isWatching ? EndTurnState.DANGXEM : EndTurnState.DANGDANH, -1, thirteenCardGameMode);
+        RefreshButtons();
+        CheckAfterJoinRoomPrivate();
+    }
+
+    private void OnPlayerLeaveRoom(PhotonPlayer photonPlayer)
+    {
+        if (!Api.InRoom || SeatOf(photonPlayer.PlayerId) is not { } seat)
+        {
+            return;
+        }
+
+        seat.SetTimeBar(0);
+        seat.SetRemainCard(null);
+        seat.HideRemainCard();
+        seat.Item = null;
+        RefreshButtons();
+        ClearReady();
+        CheckAfterJoinRoomPrivate();
+    }
+
+    private void OnMasterClientSwitch(PhotonPlayer masterClient)
+    {
+        if (Api.InRoom)
+        {
+            RefreshButtons();
+            ClearReady();
+        }
+    }
+
+    /// <summary>While results are shown the buttons wait for the next hand.</summary>
+    private void RefreshButtons()
+    {
+        if (canStartGame)
+        {
+            RefreshStartButtons();
+            UpdateLookerStatus();
+        }
+    }
+
+    private void ClearReady()
+    {
+        foreach (var seat in thirteenCardPlayerControllers.Where(static s => s.Item != null))
+        {
+            (seat.Item!.IsReady, seat.Item.IsStartGame) = (false, false);
+            Refresh(seat);
+        }
+    }
+
+    private void OnPlayerReady(PhotonPlayer player)
+    {
+        SeatOf(player.PlayerId)?.OnPlayerReady(thirteenCardGameMode, HandCount);
+        if (IsAnnihilation && player == Api.LocalPlayer)
+        {
+            RefreshStartButtons();
+        }
+    }
+
+    private void OnMasterClientKick(MasterClientKickReason reason)
+    {
+        Leave(endTournament: false);
+        switch (reason)
+        {
+            case MasterClientKickReason.UserNotEnoughtCoin when CanOfferCoins():
+                PopupManager.ShowPopup(PopupType.GetCoin);
+                break;
+            case MasterClientKickReason.UserNotEnoughtCoin:
+                Box("popup_notification_title", "popup_notenough_gold_kick");
+                break;
+            case MasterClientKickReason.UserNotEnoughtChip:
+                Box("popup_notification_title", "popup_notenough_chip_kick");
+                break;
+            case MasterClientKickReason.UserAFK:
+                Box("popup_notification_title", "popup_afk_message");
+                break;
+            case MasterClientKickReason.UserNotEnoughtEnergy:
+                PopupManager.ShowPopup(PopupType.EnergyShop, [1]);
+                break;
+            case MasterClientKickReason.UserNotEnoughtMMR:
+                Box("popup_notification_title", "popup_rankedplay_eliminated");
+                break;
+            case MasterClientKickReason.MasterClientKick:
+                TIME_CAN_JOIN_ROOM_DIC[roomId] = Data.CurrentMillitime + KickedFor;
+                Box("popup_notification_title", "popup_table_kicked");
+                break;
+            case MasterClientKickReason.ServerClose:
+                Box("popup_error_title", "popup_server_close_txt");
+                break;
+        }
+    }
+
+    /// <summary>Not while the VIP refill is due, and not before there is such an offer.</summary>
+    private static bool CanOfferCoins()
+    {
+        bool isRefillDue = Data.TsCoinRefill < Data.CurrentMillitime
+            && IngameManager.instance.vipConfigGame.GetVipLevelItem(Data.applicationUser.UserVip.Exp).OutOfCoinRefill != 0;
+        return !isRefillDue && PopupManager.instance!.popupDic.ContainsKey(PopupType.GetCoin);
+    }
+
+    private void OnRoomDestroy() => Leave(endTournament: false);
+
+    private void OnLeaveRoom(CustomParameter data) => Leave(data.GetBool(RoomKey.IsPlayOver));
+
+    private void Leave(bool endTournament)
+    {
+        OnOutRoom(endTournament);
+        DataRateAppController.CalculatePointPlayingSession();
+    }
+
+    /// <summary>The one way from the table to where the player came from; once a visit.</summary>
+    private void OnOutRoom(bool endTournament)
+    {
+        if (alreadyCalledOutRoom || GameManager.instance == null)
+        {
+            return;
+        }
+
+        alreadyCalledOutRoom = true;
+        bool wasQuickMatch = isQuickMatch;
+        PopupManager.HideAllPopup();
+        var origin = IsTournament ? PopupType.ThirteenCardPlayRank
+            : wasQuickMatch ? PopupType.ThirteenCardPlayNow
+            : isRank ? PopupType.UIPlayRanking
+            : PopupType.ThirteenCardSelectRoom;
+
+        // A screen that the game does not have yet leaves nobody before nothing.
+        PopupManager.ShowPopup(PopupManager.instance!.popupDic.ContainsKey(origin) ? origin : PopupType.MainScreen);
+        if (endTournament && (IsTournament || isRank))
+        {
+            Box("popup_notification_title", IsTournament ? "popup_tour_waitforprize" : "popup_rank_play_end");
+        }
+    }
+
+    /// <summary>Somebody at a table wants the player there; if it is this private one, a seat may be taken.</summary>
+    private void OnInviteJoinRoom(InviteJoinRoomEvent invitation)
+    {
+        if (Api.Room is not { MasterClientRoom: not null } room)
+        {
+            return;
+        }
+
+        isCanJoinRoom = true;
+        if (invitation.RoomId == room.RoomId && invitation.Password == room.Password)
+        {
+            UpdateLookerStatus();
+        }
+    }
+
+    private void OnLookerJoinRoom(string userId, string displayName)
+    {
+        OnUpdateLookerCount();
+        if (Data.FriendDic.TryGetValue(userId, out var friend) && friend.Status == FriendStatus.Ok)
+        {
+            registerLeaveRoomController.SetMsg(
+                LocalizationManager.GetText("inroom_spectate_friend_join").Replace("$displayname", displayName, StringComparison.Ordinal), FriendNotice);
+        }
+
+        RefreshWatching();
+    }
+
+    private void OnLookerLeaveRoom(string userId, string displayName)
+    {
+        OnUpdateLookerCount();
+        RefreshWatching();
+    }
+
+    private void RefreshWatching()
+    {
+        if (canStartGame)
+        {
+            UpdateLookerStatus();
+        }
+    }
+
+    /// <summary>Another player's client made the payload: what it lacks or has of another kind makes it nothing.</summary>
+    private void OnSendRPCForRoom(PhotonPlayer photonPlayer, CustomParameter payload)
+    {
+        bool isAnimated = payload.GetBool(SideMessageKey.IsAnimatedAvatar);
+        short id = payload.GetShort(SideMessageKey.Id, -1);
+        if (!payload.ContainsKey(SideMessageKey.Type) || id < 0 || (IngameManager.instance.IsMuteChatInroom && !isAnimated) || SeatOf(photonPlayer.PlayerId) is not { } seat)
+        {
+            return;
+        }
+
+        switch ((RPCType)payload.GetByte(SideMessageKey.Type, byte.MaxValue))
+        {
+            case RPCType.UseEmoji when isAnimated:
+                seat.SetEmojiAnimatedAvatar(id);
+                break;
+            case RPCType.UseEmoji when payload.Parameters.GetValueOrDefault(SideMessageKey.Set) is byte set:
+                seat.SetEmoji(set, id);
+                break;
+            case RPCType.ThrowTomato:
+                Throw(photonPlayer, id, payload.GetString(SideMessageKey.Target, "")!);
+                break;
+        }
+    }
+
+    private void Throw(PhotonPlayer from, short id, string target)
+    {
+        if (Api.Room?.ClientsRoom.GetValueOrDefault(target) is { } hit && SeatOf(hit.PlayerId) is { } seat)
+        {
+            SeatOf(from.PlayerId)?.SetThrow(id, seat.AvatarEndTransf.TranslatePoint(default, this) ?? default);
+        }
+    }
+
+    /// <summary>Who sits has a bubble; who watches is read in the chat.</summary>
+    private void OnRoomChat(PhotonPlayer? playerChat, string msg)
+    {
+        if (IngameManager.instance.IsMuteChatInroom)
+        {
+            return;
+        }
+
+        if (playerChat != null)
+        {
+            SeatOf(playerChat.PlayerId)?.SetChatContent(msg);
+        }
+        else
+        {
+            goNotifyChatInroom.IsVisible = true;
+        }
+    }
+}

@@ -1,0 +1,365 @@
+using System.Globalization;
+using Avalonia.Controls;
+using Avalonia.Interactivity;
+using Velmora.Protocol;
+using Velmora.Runtime;
+
+namespace Velmora.Client;
+
+/// <summary>
+/// The card table. The server decides everything: this screen shows what it is told. Here is how it opens, what its buttons depend on,
+/// and how it closes; the hand, its end, the room's events and the controls stand in parts of their own.
+/// </summary>
+public partial class ThirteenCardRoomPopup : PopupBase
+{
+    public static ThirteenCardRoomPopup? instance;
+
+    /// <summary>Until when the player may not sit down at a table again, by the table's number.</summary>
+    public static readonly Dictionary<int, long> TIME_CAN_JOIN_ROOM_DIC = [];
+
+    private const int SeatCount = 4;
+    private const double NoticeTime = 3.5;
+    private const byte DefaultHands = 5;
+    private readonly ThirteenCardPlayerController[] thirteenCardPlayerControllers;
+    private readonly ThirteenCardPlayerController[] thirteenCardPlayerIdControllers = new ThirteenCardPlayerController[SeatCount];
+    private ThirteenCardGameMode thirteenCardGameMode;
+    private ThirteenCardGamePlayMode gamePlayMode;
+    private bool isRank;
+    private int roomId;
+    private byte HandCount;
+    private byte TotalHandCount = DefaultHands;
+    private string userIdInviteMe = "";
+    private bool isCanJoinRoom = true;
+    private bool isQuickMatch;
+    private bool canStartGame = true;
+    private bool wannaLeaveRoom;
+    private bool alreadyCalledOutRoom;
+    private bool hasShowAnnihilationInstruction;
+    private Action? removeSubscriptions;
+
+    public ThirteenCardRoomPopup()
+    {
+        InitializeComponent();
+        instance ??= this;
+        thirteenCardPlayerControllers = [.. Seats.Children.Cast<ThirteenCardPlayerController>()];
+        for (int i = 0; i < SeatCount; i++)
+        {
+            thirteenCardPlayerControllers[i].Place(Cards, i);
+            ((Button)groupSeat.Children[i]).Click += (_, _) => OnClickOpenSeat();
+        }
+
+        MakeHand();
+        WireControls();
+    }
+
+    private static PhotonNetworkAPI Api => PhotonNetworkAPI.instance;
+    private static DataCenter Data => GameManager.instance.dataCenter;
+    private static bool IsLooker => Api.IsLooker;
+    private static bool IsAnimated => IngameManager.instance.isCanStartAnimShuffling;
+
+    /// <summary>Who holds the seat at the bottom: the player, or seat 0 for who is watching.</summary>
+    private static int OwnSeat => IsLooker ? 0 : Api.LocalPlayer?.PlayerId ?? 0;
+
+    private bool IsAnnihilation => thirteenCardGameMode == ThirteenCardGameMode.AnnihilationMode;
+    private bool IsTournament => gamePlayMode == ThirteenCardGamePlayMode.Tournament;
+
+    /// <summary>The player holds cards of the running hand, or is ready for the next one.</summary>
+    private bool TakesPart => isInHand || Api.LocalPlayer is { IsReady: true } or { IsStartGame: true };
+
+    /// <summary>A seat by its number of the server; none for numbers that no seat has.</summary>
+    public ThirteenCardPlayerController? SeatOf(int playerId) => (uint)playerId < SeatCount ? thirteenCardPlayerIdControllers[playerId] : null;
+
+    public override void OnCustomShow(object?[] data)
+    {
+        base.OnCustomShow(data);
+        userIdInviteMe = data.ElementAtOrDefault(0) as string ?? "";
+        isCanJoinRoom = data.ElementAtOrDefault(1) as bool? ?? true;
+        isQuickMatch = data.ElementAtOrDefault(2) as bool? ?? false;
+        if (Api.Room is not { } room)
+        {
+            OnOutRoom(false);
+            return;
+        }
+
+        if (IsAnimated)
+        {
+            DataRateAppController.ResetPointPlayingSession();
+        }
+
+        StopVisit();
+        (canStartGame, wannaLeaveRoom) = (true, false);
+        (HandCount, roomId) = (0, room.RoomId);
+        MusicManager.StopBGM();
+        SetEndTurnEnable(false);
+        Subscribe();
+        ReadProperties(room);
+        ShowAnnihilationNote();
+        ShowFurniture(room);
+        ClearHand();
+        SeatPlayers(room);
+        OnUpdateCardWasFight();
+        RefreshStartButtons();
+        UpdateLookerStatus();
+        TellWatcher(room);
+        OnTexts();
+        CheckAfterJoinRoomPrivate();
+    }
+
+    public override void OnCustomHide()
+    {
+        base.OnCustomHide();
+        MusicManager.StopSFSRemainTime();
+        MusicManager.PlayBGM(MusicType.IntroBGM, true);
+        StopVisit();
+        (hasShowAnnihilationInstruction, hasSendGetMyCardInRoom, isInHand) = (false, false, false);
+        foreach (var seat in thirteenCardPlayerControllers)
+        {
+            seat.Item = null;
+        }
+
+        OnOutRoom(false);
+        (canStartGame, alreadyCalledOutRoom) = (true, false);
+    }
+
+    /// <summary>The back key leaves the table open: the exit button is the way out.</summary>
+    public override void OnCustomForceClose()
+    {
+    }
+
+    protected override void OnTexts()
+    {
+        if (Api?.Room is not { } room)
+        {
+            return;
+        }
+
+        modeTxt.Text = LocalizationManager.GetText(thirteenCardGameMode switch
+        {
+            ThirteenCardGameMode.AnnihilationMode => "playnow_annihilation_txt",
+            ThirteenCardGameMode.CardCountMode => "playnow_cardcount_txt",
+            _ => "playnow_classic_txt",
+        });
+        typeTxt.Text = LocalizationManager.GetText(
+            isRank ? "ingame_tabletype_ranked"
+            : IsTournament ? "ingame_tabletype_tournament"
+            : room.IsVisible ? "ingame_tabletype_public"
+            : "ingame_tabletype_private");
+        OnUpdateHandCount();
+        OnUpdateLookerCount();
+        OnUpdateRankBattleCount();
+    }
+
+    /// <summary>Ends what the last visit, or the last opening of this one, left running.</summary>
+    private void StopVisit()
+    {
+        removeSubscriptions?.Invoke();
+        removeSubscriptions = null;
+        coEndGame?.Dispose();
+        SetStateGroupEffect(false);
+        notifyAchievementInroomController.Dequeue();
+    }
+
+    private void Subscribe()
+    {
+        var statistic = Data.applicationUser.UserStatistic;
+        Api.OnMasterClientKick += OnMasterClientKick;
+        Api.OnInviteJoinRoom += OnInviteJoinRoom;
+        Api.OnStartGame += OnStartGame;
+        Api.OnUpdateGame += OnUpdateGame;
+        Api.OnEndGame += OnEndGame;
+        Api.OnLeaveRoom += OnLeaveRoom;
+        Api.OnBlockTwo += OnBlockTwo;
+        Api.OnMasterClientSwitch += OnMasterClientSwitch;
+        Api.OnPlayerJoinRoom += OnPlayerJoinRoom;
+        Api.OnPlayerLeaveRoom += OnPlayerLeaveRoom;
+        Api.OnSendRPCForRoom += OnSendRPCForRoom;
+        Api.OnRoomChat += OnRoomChat;
+        Api.OnLookerJoinRoom += OnLookerJoinRoom;
+        Api.OnLookerLeaveRoom += OnLookerLeaveRoom;
+        Api.OnRoomDestroy += OnRoomDestroy;
+        Api.OnPlayerReady += OnPlayerReady;
+        statistic.OnUpdateRankBattleCount += OnUpdateRankBattleCount;
+        var api = Api;
+        removeSubscriptions = () =>
+        {
+            api.OnMasterClientKick -= OnMasterClientKick;
+            api.OnInviteJoinRoom -= OnInviteJoinRoom;
+            api.OnStartGame -= OnStartGame;
+            api.OnUpdateGame -= OnUpdateGame;
+            api.OnEndGame -= OnEndGame;
+            api.OnLeaveRoom -= OnLeaveRoom;
+            api.OnBlockTwo -= OnBlockTwo;
+            api.OnMasterClientSwitch -= OnMasterClientSwitch;
+            api.OnPlayerJoinRoom -= OnPlayerJoinRoom;
+            api.OnPlayerLeaveRoom -= OnPlayerLeaveRoom;
+            api.OnSendRPCForRoom -= OnSendRPCForRoom;
+            api.OnRoomChat -= OnRoomChat;
+            api.OnLookerJoinRoom -= OnLookerJoinRoom;
+            api.OnLookerLeaveRoom -= OnLookerLeaveRoom;
+            api.OnRoomDestroy -= OnRoomDestroy;
+            api.OnPlayerReady -= OnPlayerReady;
+            statistic.OnUpdateRankBattleCount -= OnUpdateRankBattleCount;
+        };
+    }
+
+    private void ReadProperties(Room room)
+    {
+        var properties = new CustomParameter(room.CustomRoomProperties ?? []);
+        thirteenCardGameMode = (ThirteenCardGameMode)properties.GetByte(RoomProperty.GameMode);
+        gamePlayMode = (ThirteenCardGamePlayMode)properties.GetByte(RoomProperty.PlayMode);
+        isRank = properties.GetBool(RoomProperty.IsRank);
+        HandCount = properties.GetByte(RoomProperty.HandCount);
+        TotalHandCount = properties.GetByte(RoomProperty.TotalHandCount, TotalHandCount);
+    }
+
+    /// <summary>How the annihilation mode goes, until the player has confirmed it.</summary>
+    private void ShowAnnihilationNote()
+    {
+        hasShowAnnihilationInstruction |= !IsAnimated;
+        if (IsAnnihilation && !IsLooker && !hasShowAnnihilationInstruction && !Data.applicationUser.IsShowAnnihilation)
+        {
+            hasShowAnnihilationInstruction = true;
+            PopupManager.ShowPopup(PopupType.AnnihilationInstruction);
+        }
+    }
+
+    private void ShowFurniture(Room room)
+    {
+        PaintExit(isLeaving: false);
+        PressOptionOff();
+        soundToggle.InOnNoneInvoke = NewSettingPopup.IS_SOUND_ON;
+        chatToggle.InOnNoneInvoke = !IngameManager.instance.IsMuteChatInroom;
+        iconCurrency.Source = Runtime.Content.Picture(IsTournament ? "ui/chip/red.webp" : "object/coin.webp");
+        tournamentLeaderboardBtn.IsVisible = IsTournament;
+        roomIdTxt.Text = "#" + room.RoomId.ToString("N0", CultureInfo.CurrentCulture);
+        emojiBtn.IsVisible = !IsLooker;
+        goNotifyChatInroom.IsVisible = loadingTransf.IsVisible = false;
+    }
+
+    /// <summary>The player sits at the bottom, the others follow round the table.</summary>
+    private void SeatPlayers(Room room)
+    {
+        var players = room.ClientsRoom.Values.ToDictionary(static p => (int)p.PlayerId);
+        for (int i = 0; i < SeatCount; i++)
+        {
+            int id = (i + OwnSeat) % SeatCount;
+            var seat = thirteenCardPlayerIdControllers[id] = thirteenCardPlayerControllers[i];
+            seat.SetRemainCard(null);
+            seat.HidePosition();
+            seat.SetTimeBar(0);
+            seat.Item = players.GetValueOrDefault(id);
+            bool isWatching = room.IsStartGame && seat.Item is { IsReady: false, IsStartGame: false };
+            seat.SetEndTurnState(isWatching ? EndTurnState.DANGXEM : EndTurnState.DANGDANH, -1, thirteenCardGameMode);
+            seat.SetTournament(IsTournament);
+            Refresh(seat);
+            if (!room.IsStartGame)
+            {
+                seat.HideRemainCard();
+            }
+
+            if (seat.Item is { } player)
+            {
+                Api.GetUserBaseFromUserId(player.UserUnit.UserId);
+            }
+        }
+
+        thirteenCardPlayerControllers[0].SetIsLooker(IsLooker);
+    }
+
+    /// <summary>Host's mark, kick button and ready mark of a seat.</summary>
+    private void Refresh(ThirteenCardPlayerController seat, bool isHideKickButton = false)
+    {
+        seat.OnMasterClientSwitch(Api.Room?.MasterClientRoom, thirteenCardGameMode, HandCount, gamePlayMode, isRank, isHideKickButton);
+        seat.OnPlayerReady(thirteenCardGameMode, HandCount);
+    }
+
+    private void TellWatcher(Room room)
+    {
+        string? key = !IsLooker ? null
+            : isRank || IsTournament ? "ingame_spectate_ranked_noti"
+            : !room.IsVisible && !isCanJoinRoom ? "ingame_spectate_private_noti"
+            : null;
+        if (key != null)
+        {
+            for1234NotifyController.SetMsg(LocalizationManager.GetText(key), NoticeTime);
+        }
+    }
+
+    private void HideStartButtons()
+    {
+        foreach (Control button in (Control[])[startGameBtn, startGameTempBtn, readyGameBtn, unReadyGameBtn])
+        {
+            button.IsVisible = false;
+        }
+    }
+
+    /// <summary>The host starts, the others see when; in annihilation mode each of the two says that they are ready.</summary>
+    private void RefreshStartButtons()
+    {
+        if (Api.Room is not { IsStartGame: false, CurrentPlayerCount: >= 2 })
+        {
+            HideStartButtons();
+            return;
+        }
+
+        bool isReady = Api.LocalPlayer?.IsReady != false;
+        startGameBtn.IsVisible = !IsLooker && !IsAnnihilation && Api.IsMasterClient;
+        startGameTempBtn.IsVisible = !IsAnnihilation && (IsLooker || !Api.IsMasterClient);
+        readyGameBtn.IsVisible = !IsLooker && IsAnnihilation && !isReady;
+        unReadyGameBtn.IsVisible = !IsLooker && IsAnnihilation && isReady;
+    }
+
+    /// <summary>Who watches may take a free seat, who sits may watch.</summary>
+    private void UpdateLookerStatus()
+    {
+        if (Api.Room is not { } room)
+        {
+            return;
+        }
+
+        joinBtn.IsVisible = IsLooker && !isRank && !IsTournament && room.CurrentPlayerCount < room.MaxPlayer && (room.IsVisible || isCanJoinRoom);
+        lookerJoinBtn.IsVisible = !IsLooker && room.CurrentLookerCount < room.MaxLooker && !(room.IsStartGame && TakesPart) && room.CurrentPlayerCount >= 2;
+    }
+
+    /// <summary>At a private table friends can be asked to the free seats.</summary>
+    private void CheckAfterJoinRoomPrivate()
+    {
+        bool canInvite = Api.Room is { IsVisible: false } && !joinBtn.IsVisible && isCanJoinRoom && !isRank && !IsTournament && !IsLooker;
+        int free = canInvite ? Api.Room!.MaxPlayer - thirteenCardPlayerControllers.Count(static s => s.Item != null) : 0;
+        for (int i = 0; i < SeatCount; i++)
+        {
+            groupSeat.Children[i].IsVisible = thirteenCardPlayerControllers[i].Item == null && free-- > 0;
+        }
+    }
+
+    private void OnUpdateHandCount()
+    {
+        if (Api.Room is not { } room)
+        {
+            return;
+        }
+
+        starTransf.IsVisible = HandCount != 0;
+        remainingHandTxt.Text = $"{HandCount}/{TotalHandCount}";
+        coinWagerTxt.Text = IsTournament ? "10" : ConvertIntToString(room.Coin * Math.Max(1, (int)HandCount));
+    }
+
+    private void OnUpdateLookerCount()
+    {
+        if (Api.Room is { } room)
+        {
+            lookerCountTxt.Text = room.CurrentLookerCount.ToString("N0", CultureInfo.CurrentCulture);
+        }
+    }
+
+    /// <summary>How many hands are still missing to the first rank.</summary>
+    private void OnUpdateRankBattleCount()
+    {
+        int played = Data.applicationUser.UserStatistic.RankBattleCount;
+        int wanted = IngameManager.instance.configGame.winAfterMMR;
+        unlockRankTransf.IsVisible = isRank && !IsLooker && played < wanted;
+        unlockRankTxt.Text = LocalizationManager.GetText("playnow_shieldunlock_content")
+            .Replace("$hands", played.ToString("N0", CultureInfo.CurrentCulture), StringComparison.Ordinal)
+            .Replace("$totalhands", wanted.ToString("N0", CultureInfo.CurrentCulture), StringComparison.Ordinal);
+    }
+}

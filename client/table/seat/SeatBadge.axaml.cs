@@ -1,0 +1,65 @@
+using Velmora.Protocol;
+using Velmora.Runtime;
+
+namespace Velmora.Client;
+
+/// <summary>What can be said about a seat in one word.</summary>
+public enum SeatMark
+{
+    Ready, Watching, Passed, First, Second, Third, Last, InstantWin, Locked,
+}
+
+/// <summary>The word on a seat: ready, passed, first, locked.</summary>
+public partial class SeatBadge : View
+{
+    /// <summary>The marks of results: places 1 to 3, the last place, a hand won at once, and locked.</summary>
+    public static readonly SeatMark[] WinAnims = [SeatMark.First, SeatMark.Second, SeatMark.Third, SeatMark.Last, SeatMark.InstantWin, SeatMark.Locked];
+
+    private static readonly Dictionary<SeatMark, (string Key, string Colour)> Looks = new()
+    {
+        [SeatMark.Ready] = ("table_badge_ready", "green"),
+        [SeatMark.Watching] = ("table_badge_watching", ""),
+        [SeatMark.Passed] = ("table_badge_passed", ""),
+        [SeatMark.First] = ("table_badge_first", "gold"),
+        [SeatMark.Second] = ("table_badge_second", "green"),
+        [SeatMark.Third] = ("table_badge_third", "blue"),
+        [SeatMark.Last] = ("table_badge_last", "red"),
+        [SeatMark.InstantWin] = ("table_badge_instant_win", "gold"),
+        [SeatMark.Locked] = ("table_badge_locked", "red"),
+    };
+
+    public SeatBadge()
+    {
+        InitializeComponent();
+        IsVisible = false;
+    }
+
+    public SeatMark? Mark { get; private set; }
+
+    /// <summary>None hides it. What it already says stands still.</summary>
+    public void Show(SeatMark? mark)
+    {
+        if (mark == Mark)
+        {
+            return;
+        }
+
+        Mark = mark;
+        IsVisible = mark != null;
+        if (mark != null)
+        {
+            OnTexts();
+            Pose.Of(this).Scale = 0.4;
+            this.ScaleTo(1, 0.25).Ease(Ease.OutBack);
+        }
+    }
+
+    protected override void OnTexts()
+    {
+        if (Mark is { } mark)
+        {
+            Words.Text = LocalizationManager.GetText(Looks[mark].Key);
+            Face.Classes.Replace([Looks[mark].Colour]);
+        }
+    }
+}
