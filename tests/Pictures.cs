@@ -69,6 +69,9 @@ public class PictureTests
         {
             world.Window.UpdateLayout();
             world.Pass(0.1);
+
+            // Pictures are read beside the game, in real time.
+            Thread.Sleep(5);
         }
 
         using var frame = world.Window.CaptureRenderedFrame()!;

@@ -31,7 +31,8 @@ public sealed partial class PhotonNetworkAPI
         .And(Own(Code.UserVip))
         .And(Own(Code.UserRole)).Then(static u => CachedRole.Value = u.UserRole)
         .And(Own(Code.UserPuzzle)).Then(static _ => LoginPopup.OnUpdatePuzzleMiniGame())
-        .And(Own(Code.UserSpecialBundle));
+        .And(Own(Code.UserSpecialBundle))
+        .Value(Code.OwnedBadges, static _ => null, static ids => WireValue.List(ids, WireValue.Int), static (_, ids) => IngameManager.instance.badgeConfigGame.SetOwned(ids));
 
     private static IEnumerable<IRecordKey<ApplicationUser>> Own(byte key) => ApplicationUser.Keys.Where(k => k.Key == key);
 

@@ -13,6 +13,7 @@ internal static class Features
         static s => new Presence(s),
         static s => new Profiles(s),
         static s => new Looks(s),
+        static s => new Badges(s),
         static s => new Friends(s),
         static s => new Blocks(s),
         static s => new Seasons(s),

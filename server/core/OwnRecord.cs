@@ -21,6 +21,7 @@ public static class OwnRecord
         Key.TsNextTimeRewardVideoCoin, Key.TsNextTimeRewardVideoGem, Key.TsNextTimeRewardVideoCoinInLobby, Key.TsNextTimeRewardVideoEnergy,
         Key.TsNextTimeRewardVideoInHome, Key.ResetBonusEnergy, Key.UserSpecialBundle, Key.UserBan, Key.UserLuckyWheel, Key.IsRate, Key.IsShowAnnihilation,
         Key.IsCanShowFirstIAPOffer, Key.LastTimePurchase, Key.WeeklyGemPack, Key.MonthlyGemPack, Key.DailyChest,
+        Key.UserSelectAvatarItemJson, Key.UserAvatarFrameItemJson,
     ];
 
     public static Dictionary<byte, object?> All(Account a)
@@ -82,6 +83,8 @@ public static class OwnRecord
             Key.AvatarFrame => profile.AvatarFrame,
             Key.UserPuzzle => Map((Key.Result, a.Read(PlayerRecords.Event).Puzzles.Select(Puzzle).ToArray())),
             Key.OwnedBadges => List(a.Read(PlayerRecords.Owned).Badges),
+            Key.UserSelectAvatarItemJson => List(a.Read(PlayerRecords.Owned).Portraits),
+            Key.UserAvatarFrameItemJson => List(a.Read(PlayerRecords.Owned).Frames),
             Key.UserBadgeEquip => profile.Badges.Select(static (badge, slot) => (object?)new object?[] { slot, badge }).ToArray(),
             Key.ReferralCode => a.Id,
             Key.UserReferralCode => Map((Key.ReferralCode, profile.ReferredBy), (Key.UserId, profile.ReferredBy)),

@@ -1,5 +1,6 @@
 using System.Runtime.CompilerServices;
 using Avalonia.Controls;
+using Avalonia.Layout;
 using Velmora.Client;
 using Velmora.Runtime;
 
@@ -8,44 +9,57 @@ namespace Velmora.Tests;
 /// <summary>Players as all screens show them, in the sizes that they have there.</summary>
 internal static class ProfileSamples
 {
-    private static readonly double[] Sizes = [40, 48, 56, 64, 92, 120, 160];
+    private static readonly double[] Sizes = [40, 48, 56, 64, 92, 136];
 
     [ModuleInitializer]
     internal static void Add() => Sample.Add(
         new Sample("avatars", static world => Show(world, Players())) { Large = true },
-        new Sample("avatars-frames", static world => Show(world, Frames())));
+        new Sample("avatars-frames", static world => Show(world, Frames())),
+        new Sample("avatars-badges", static world => Show(world, Badges())));
 
     private static void Show(World world, Control content) => world.Game.Stage.Views.Children.Add(content);
 
+    /// <summary>Small ones as in lists, larger ones as at the table, the largest as in a profile.</summary>
     private static Canvas Players()
     {
         var canvas = new Canvas();
         (string Avatar, int Frame)[] players = [("7", 0), ("11", 3), ("28", 13), ("85", 30), ("97", 35), ("101", 34), ("95", 26)];
-        double y = 40;
-        foreach (var (row, size) in Sizes.Index())
+        double y = 32;
+        foreach (double size in Sizes)
         {
-            double x = 50;
             foreach (var (column, (avatar, frame)) in players.Index())
             {
                 var user = new UserUnit { DisplayName = $"Player {column}", AvatarFrame = frame, IsOnline = column % 2 == 0 };
                 user.UserAvatar.Value = avatar;
-                Put(canvas, user, size, x, y, row, column);
-                x += size < 90 ? 92 : size * 1.42;
+                var widget = new UIAvatar { Width = size, Height = size, HasTitle = size > 90, HasOnline = true, VipLevel = size > 60 ? column * 2 : 0 };
+                widget.Init(user);
+                Put(canvas, widget, 96 + (column * 180) - (size / 2), y);
             }
 
-            y += size < 60 ? size + 28 : size * 1.3;
+            y += (size * 1.3) + 20;
         }
 
         return canvas;
     }
 
-    private static void Put(Canvas canvas, UserUnit user, double size, double x, double y, int row, int column)
+    private static Canvas Badges()
     {
-        var widget = new UIAvatar { Width = size, Height = size, HasTitle = size > 90, HasOnline = true, VipLevel = row > 2 ? column * 2 : 0 };
-        widget.Init(user);
-        Canvas.SetLeft(widget, x);
-        Canvas.SetTop(widget, y);
-        canvas.Children.Add(widget);
+        var (canvas, badges) = (new Canvas(), IngameManager.instance.badgeConfigGame);
+        foreach (var badge in badges.badgeItems)
+        {
+            var name = new TextBlock { Text = LocalizationManager.GetText(badge.NameKey), HorizontalAlignment = HorizontalAlignment.Center };
+            var card = new StackPanel { Width = 138, Children = { new Image { Source = badge.Frame0, Width = 92, Height = 92 }, name } };
+            Put(canvas, card, 20 + (badge.Id % 9 * 138), 40 + (badge.Id / 9 * 160));
+        }
+
+        return canvas;
+    }
+
+    private static void Put(Canvas canvas, Control control, double x, double y)
+    {
+        Canvas.SetLeft(control, x);
+        Canvas.SetTop(control, y);
+        canvas.Children.Add(control);
     }
 
     private static Canvas Frames()
@@ -57,9 +71,7 @@ internal static class ProfileSamples
             user.UserAvatar.Value = $"{(i < 20 ? i * 2 : 60 + i)}";
             var widget = new UIAvatar { Width = 96, Height = 96, HasTitle = true };
             widget.Init(user);
-            Canvas.SetLeft(widget, 40 + (i % 9 * 138));
-            Canvas.SetTop(widget, 40 + (i / 9 * 168));
-            canvas.Children.Add(widget);
+            Put(canvas, widget, 40 + (i % 9 * 138), 40 + (i / 9 * 168));
         }
 
         return canvas;

@@ -1,0 +1,68 @@
+using Velmora.Protocol;
+
+namespace Velmora.Server;
+
+/// <summary>Gives players the badges that they have earned: those of their ranks in the hunter guild, and those for what they have done.</summary>
+internal sealed class Badges(GameServer server) : Feature(server)
+{
+    /// <summary>By number in the catalogue; its texts tell the players the same. The others are rewards of events.</summary>
+    private static readonly (int Badge, Func<AchievementRecord, bool> IsEarned)[] Deeds =
+    [
+        (15, static a => a.FirstWin >= 1),
+        (16, static a => a.FirstWin >= 10),
+        (17, static a => a.FirstWin >= 100),
+        (18, static a => a.TournamentWin >= 20),
+        (19, static a => a.CatchPig >= 20),
+        (20, static a => a.Vessok >= 50),
+        (21, static a => a.GoWhite >= 1),
+        (22, static a => a.HighestMMR >= 1_240),
+        (23, static a => a.BattleCount >= 100),
+        (24, static a => a.GainCoin >= 1_000_000),
+        (25, static a => a.GainCoin >= 10_000_000),
+        (26, static a => a.GainCoin >= 100_000_000),
+        (27, static a => a.GainCoin >= 300_000),
+        (28, static a => a.GainCoin >= 1_000_000_000),
+        (29, static a => a.SpendGem >= 500),
+        (33, static a => a.HighestMMR >= 2_010),
+        (34, static a => a.BattleCount >= 2_000),
+    ];
+
+    public override IReadOnlyList<Operation> Operations => [];
+
+    private ChildHunterGuildItem[] Guild =>
+        [.. Server.Get<Configuration>().Rows(ConfigGameType.MainHunterGuildConfigVersion2, MainHunterGuildItem.Keys).SelectMany(static tier => tier.ChildHunterGuildItems)];
+
+    public override void OnLogin(Account account, Dictionary<byte, object?> reply)
+    {
+        if (Award(account, Guild))
+        {
+            reply[PlayerParameterCode.OwnedBadges] = OwnRecord.Parts(account, PlayerParameterCode.OwnedBadges)[PlayerParameterCode.OwnedBadges];
+        }
+    }
+
+    public override void OnMinute()
+    {
+        var guild = Guild;
+        foreach (var account in Server.Sessions.Select(static s => s.Account).OfType<Account>().Where(a => Award(a, guild)))
+        {
+            account.Tell(PlayerParameterCode.OwnedBadges);
+        }
+    }
+
+    private static bool Award(Account account, ChildHunterGuildItem[] guild)
+    {
+        var deeds = account.Read(PlayerRecords.Achievement);
+        int skins = account.Read(PlayerRecords.Quest).GuildPigSkin;
+
+        // The first rank is everybody's, and worth no badge.
+        var ranks = guild.Where(rank => rank.TotalPsRequireToTurnIn > 0 && rank.TotalPsRequireToTurnIn <= skins).Select(static rank => rank.BadgeId);
+        int[] earned = [.. Deeds.Where(d => d.IsEarned(deeds)).Select(static d => d.Badge).Concat(ranks).Except(account.Read(PlayerRecords.Owned).Badges)];
+        if (earned.Length == 0)
+        {
+            return false;
+        }
+
+        account.Edit(PlayerRecords.Owned).Badges.UnionWith(earned);
+        return true;
+    }
+}
