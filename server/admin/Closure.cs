@@ -11,6 +11,9 @@ internal sealed class Closure(GameServer server) : Feature(server)
     private long tsOpen;
     private long tsRepaired;
 
+    /// <summary>Held here, or it would be collected before its time.</summary>
+    private ITimer? opening;
+
     /// <summary>Read from any thread.</summary>
     private volatile Notice notice = new(false, false, 0, 0);
 
@@ -31,7 +34,7 @@ internal sealed class Closure(GameServer server) : Feature(server)
         if (length != null)
         {
             long announced = Tables.TsClose;
-            Server.After(delay + length.Value, () =>
+            opening = Server.After(delay + length.Value, () =>
             {
                 if (Tables.TsClose == announced)
                 {
