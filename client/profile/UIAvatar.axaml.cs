@@ -15,7 +15,6 @@ namespace Velmora.Client;
 public sealed partial class UIAvatar : View
 {
     public static readonly DirectProperty<UIAvatar, string> DisplayNameProperty = AvaloniaProperty.RegisterDirect<UIAvatar, string>(nameof(DisplayName), static a => a.DisplayName);
-    public static readonly StyledProperty<int> VipLevelProperty = AvaloniaProperty.Register<UIAvatar, int>(nameof(VipLevel));
 
     private SkeletonView? avatarSkeletonGraphic;
     private SkeletonView? avatarFrameSkeletonGraphic;
@@ -46,8 +45,8 @@ public sealed partial class UIAvatar : View
     /// <summary>Shows a dot while the player is online.</summary>
     public bool HasOnline { get; set; }
 
-    /// <summary>Shows the emblem of this VIP level; none at 0.</summary>
-    public int VipLevel { get => GetValue(VipLevelProperty); set => SetValue(VipLevelProperty, value); }
+    /// <summary>Shows the emblem of the player's VIP level, from the first one on.</summary>
+    public bool HasVip { get; set; }
 
     /// <summary>The bound player's name.</summary>
     public string DisplayName { get; private set => SetAndRaise(DisplayNameProperty, ref field, value); } = "";
@@ -134,16 +133,6 @@ public sealed partial class UIAvatar : View
 
     protected override void OnTexts() => WriteTitle();
 
-    protected override void OnPropertyChanged(AvaloniaPropertyChangedEventArgs change)
-    {
-        base.OnPropertyChanged(change);
-        if (change.Property == VipLevelProperty)
-        {
-            vipImg.IsVisible = VipLevel > 0;
-            vipImg.Source = VipLevel > 0 ? Runtime.Content.Picture($"ui/vip/{VipLevel}.webp") : null;
-        }
-    }
-
     private static bool Act(SkeletonView? graphic, string animation, bool loop) =>
         graphic is { IsVisible: true } && graphic.Has(animation) && (graphic.Playing == animation || graphic.Play(animation, loop));
 
@@ -178,6 +167,7 @@ public sealed partial class UIAvatar : View
         {
             u.OnUpdateDisplayName += OnUpdateDisplayName;
             u.OnUpdateIsOnline += OnUpdateIsOnline;
+            u.UserVip.OnUpdateExp += OnUpdateVip;
             u.OnUpdateAvatarFrame += OnUpdateAvatarFrameUser;
             u.UserAvatar.OnUpdateTexture += OnUpdateAvatarUser;
         },
@@ -185,6 +175,7 @@ public sealed partial class UIAvatar : View
         {
             u.OnUpdateDisplayName -= OnUpdateDisplayName;
             u.OnUpdateIsOnline -= OnUpdateIsOnline;
+            u.UserVip.OnUpdateExp -= OnUpdateVip;
             u.OnUpdateAvatarFrame -= OnUpdateAvatarFrameUser;
             u.UserAvatar.OnUpdateTexture -= OnUpdateAvatarUser;
         });
@@ -194,7 +185,7 @@ public sealed partial class UIAvatar : View
     {
         if (userUnit != null)
         {
-            (userUnit, DisplayName, onlineDot.IsVisible) = (null, "", false);
+            (userUnit, DisplayName, onlineDot.IsVisible, vipImg.IsVisible) = (null, "", false, false);
             FollowUser(null);
             Clear();
         }
@@ -229,6 +220,7 @@ public sealed partial class UIAvatar : View
 
         OnUpdateDisplayName();
         OnUpdateIsOnline();
+        OnUpdateVip();
         OnUpdateAvatarFrameUser();
         OnUpdateAvatarUser();
     }
@@ -236,6 +228,12 @@ public sealed partial class UIAvatar : View
     private void OnUpdateDisplayName() => DisplayName = userUnit?.DisplayName ?? "";
 
     private void OnUpdateIsOnline() => onlineDot.IsVisible = HasOnline && userUnit?.IsOnline == true;
+
+    private void OnUpdateVip()
+    {
+        vipImg.Exp = userUnit?.UserVip.Exp ?? 0;
+        vipImg.IsVisible = HasVip && IngameManager.instance.vipConfigGame.GetVipLevelItem(vipImg.Exp).Level > 0;
+    }
 
     private void OnUpdateAvatarUser()
     {

@@ -16,18 +16,7 @@ internal static class Catalogue
         table.OnUpdate += applied;
         return table;
 
-        Action Read(ConfigJson document)
-        {
-            var objects = document.Rows("Content");
-            T[] next = [.. objects.Select((_, i) => i < rows.Count ? rows[i] : new T())];
-            var store = keys.Overlay(next, objects);
-            return () =>
-            {
-                store();
-                rows.Clear();
-                rows.AddRange(next);
-            };
-        }
+        Action Read(ConfigJson document) => keys.Fit(rows, document.Rows("Content"));
     }
 
     /// <summary>Players name rows by their place. Outside the table the first row counts, and an empty table has a row of nothing.</summary>
