@@ -13,17 +13,6 @@ internal sealed class SessionStart(CustomParameter reply)
     /// <summary>How long the main screen waits for its board.</summary>
     private const double BoardTime = 5;
 
-    /// <summary>What the player hears when the table, at which he sat, is no longer his.</summary>
-    private static readonly Dictionary<RoomErrorCode, string> LostSeats = new()
-    {
-        [RoomErrorCode.RoomNotExists] = "popup_general_invalid_table",
-        [RoomErrorCode.UserNotEnoughCoin] = "popup_game_gold_insufficient",
-        [RoomErrorCode.PasswordWrong] = "popup_tablePass_incorrect",
-        [RoomErrorCode.RoomIsFull] = "popup_general_table_is_full",
-        [RoomErrorCode.RoomNotOpen] = "popup_table_invalid",
-        [RoomErrorCode.ServerClose] = "popup_server_close_txt",
-    };
-
     private static DataCenter Data => GameManager.instance.dataCenter;
     private static PhotonNetworkAPI Api => PhotonNetworkAPI.instance;
 
@@ -137,10 +126,10 @@ internal sealed class SessionStart(CustomParameter reply)
 
         if (result == RoomErrorCode.ServerClose)
         {
-            Data.TsClose = answer.ScriptData!.GetLong(Code.TsClose, Data.TsClose);
+            JoinResults.KeepCloseTime(answer);
         }
 
-        CheckVersion(result is RoomErrorCode.UserInRoom or RoomErrorCode.UserNotInsideLobby ? "" : LostSeats.GetValueOrDefault(result, "popup_error_occur"));
+        CheckVersion(JoinResults.Of(JoinRoad.Return, result).Text);
     }
 
     /// <param name="message">What the player is to hear at the main screen.</param>

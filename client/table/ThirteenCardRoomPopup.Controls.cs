@@ -142,52 +142,8 @@ public partial class ThirteenCardRoomPopup
     {
         if (Api.Room is { } room)
         {
-            Api.JoinRoom(room.RoomId, room.Password ?? "", isLooker, r => OnJoined((RoomErrorCode)r.Result, isLooker));
-        }
-    }
-
-    private void OnJoined(RoomErrorCode result, bool isLooker)
-    {
-        switch (result)
-        {
-            case RoomErrorCode.Ok:
-                OnCustomShow([]);
-                break;
-            case RoomErrorCode.UserInRoom or RoomErrorCode.UserNotInsideLobby:
-                break;
-            case RoomErrorCode.RoomNotExists:
-                FloatingTextController.ShowFloatingText("popup_general_invalid_table");
-                break;
-            case RoomErrorCode.UserNotEnoughCoin when IsTournament && !isLooker:
-                FloatingTextController.ShowFloatingText("popup_general_insufficient_chip");
-                break;
-            case RoomErrorCode.UserNotEnoughCoin when !isLooker && PopupManager.instance!.popupDic.ContainsKey(PopupType.GetCoin):
-                PopupManager.ShowPopup(PopupType.GetCoin);
-                break;
-            case RoomErrorCode.UserNotEnoughCoin:
-                FloatingTextController.ShowFloatingText("popup_general_insufficient_gold");
-                break;
-            case RoomErrorCode.PasswordWrong:
-                Box("popup_notification_title", "popup_tablePass_incorrect");
-                break;
-            case RoomErrorCode.RoomIsFull:
-                FloatingTextController.ShowFloatingText(isLooker ? "popup_general_spectate_slot_is_full" : "popup_general_table_is_full");
-                break;
-            case RoomErrorCode.RoomNotOpen:
-                Box("popup_notification_title", "popup_table_invalid");
-                break;
-            case RoomErrorCode.PlayerCountMustGTZero when isLooker:
-                FloatingTextController.ShowFloatingText("popup_general_spectate_slot_is_full");
-                break;
-            case RoomErrorCode.PlayerCountMustGTZero:
-                Box("popup_notification_title", "popup_table_spectator_full");
-                break;
-            case RoomErrorCode.ServerClose:
-                Box("popup_error_title", "popup_server_close_txt");
-                break;
-            default:
-                Box("popup_error_title", "popup_error_occur");
-                break;
+            var road = isLooker ? JoinRoad.Watch : IsTournament ? JoinRoad.TournamentSeat : JoinRoad.Seat;
+            Api.JoinRoom(room.RoomId, room.Password ?? "", isLooker, JoinResults.On(road));
         }
     }
 
