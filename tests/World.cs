@@ -42,7 +42,10 @@ public sealed class World : IDisposable
     public FakeTimeProvider Time { get; } = new(new DateTimeOffset(2026, 3, 4, 5, 6, 7, TimeSpan.Zero));
     public Game Game { get; }
     public Window Window { get; }
-    public TestServer Server => server ??= new(Time);
+    public TestServer Server => server ??= new(Time, ServerSettings);
+
+    /// <summary>For the server that the first connection starts.</summary>
+    public Velmora.Server.ServerSettings? ServerSettings { get; init; }
 
     /// <summary>Nobody answers at the server's address.</summary>
     public bool IsServerDown { get; set; }

@@ -56,13 +56,19 @@ public partial class ThirteenCardRoomPopup
     public IEnumerable<IReadOnlyList<CustomCard>> ShownPlays => displayCardInTableShows.Where(static p => p.IsShown).Select(static p => p.Cards.ToArray());
 
     public bool CanFight => fightBtn.IsVisible;
+    public bool CanBeReady => readyGameBtn.IsVisible;
 
     private bool IsMyTurn => !IsLooker && Api.LocalPlayer?.PlayerId == currentPlayerIdTurn;
     private CustomCard[] LastPlay => cardWasFights.Count > 0 ? cardWasFights[^1].customCards : NoPlay;
 
     /// <summary>A tap on a card of the hand: raises it and completes what it may belong to, or lowers it alone.</summary>
-    public void PressCard(ThirteenCardItemController view)
+    public void PressCard(CustomCard card)
     {
+        if (ViewOf(card) is not { } view)
+        {
+            return;
+        }
+
         if (view.IsSelected)
         {
             view.UnSelect();
@@ -176,7 +182,7 @@ public partial class ThirteenCardRoomPopup
     {
         if (Cards.SpriteAt(e.GetPosition(Cards))?.Tag is ThirteenCardItemController view && thirteenCardItemControllers.Contains(view) && dealing.TrueForAll(static r => r.Ended))
         {
-            PressCard(view);
+            PressCard(view.item!);
         }
     }
 
@@ -258,9 +264,10 @@ public partial class ThirteenCardRoomPopup
             return;
         }
 
+        // The turn can begin when the cards lie in the player's hand.
         ClearViews();
+        ShowTurnButtons(isShown: false);
         StartEffectShuffling();
-        CheckTurn();
     }
 
     private void SeatHand(object?[]? counts)

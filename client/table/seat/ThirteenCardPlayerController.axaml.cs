@@ -17,6 +17,7 @@ public partial class ThirteenCardPlayerController : View
     private ThirteenCardItemController[] thirteenCardItemControllers = [];
     private Action? removeOldAction;
     private bool isDrawn;
+    private int screenSeat;
 
     public ThirteenCardPlayerController()
     {
@@ -78,10 +79,7 @@ public partial class ThirteenCardPlayerController : View
     {
         Classes.AddRange(screenSeat switch { 1 => ["right"], 2 => ["top"], _ => [] });
         thirteenCardItemControllers = [.. Enumerable.Range(0, Hand).Select(i => new ThirteenCardItemController(layer, TablePlaces.RemainWidth(screenSeat), 60 + i))];
-        for (int i = 0; i < Hand; i++)
-        {
-            thirteenCardItemControllers[i].Lie(TablePlaces.Revealed(screenSeat, i));
-        }
+        this.screenSeat = screenSeat;
     }
 
     public void OnMasterClientSwitch(
@@ -105,7 +103,13 @@ public partial class ThirteenCardPlayerController : View
     }
 
     /// <summary>The seat at the bottom is the player's own, or that of somebody who is watched.</summary>
-    public void SetIsLooker(bool isLooker) => pigSkinRegionTransf.IsVisible = !isLooker;
+    public void SetIsLooker(bool isLooker)
+    {
+        pigSkinRegionTransf.IsVisible = !isLooker;
+
+        // The player sees the own cards themselves.
+        remainCardPanel.Opacity = isLooker ? 1 : 0;
+    }
 
     /// <summary>The part of the turn that is left; 0 when it is not this player's.</summary>
     public void SetTimeBar(double value)
@@ -141,6 +145,7 @@ public partial class ThirteenCardPlayerController : View
         {
             if (i < cards.Length)
             {
+                thirteenCardItemControllers[i].Lie(TablePlaces.Revealed(screenSeat, i, cards.Length));
                 thirteenCardItemControllers[i].Item = cards[i];
                 thirteenCardItemControllers[i].SetBlack(!cards[i].IsTwo && !lit.Contains(cards[i]));
             }

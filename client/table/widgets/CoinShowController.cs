@@ -16,10 +16,19 @@ public sealed class CoinShowController : View
         txt.Classes.AddRange(["number", "strong"]);
         IsVisible = false;
         IsHitTestVisible = false;
+        HorizontalAlignment = Avalonia.Layout.HorizontalAlignment.Center;
     }
 
     /// <summary>The end result stands still before it rises.</summary>
-    public bool isCoinRecv { get; set; }
+    public bool isCoinRecv
+    {
+        get;
+        set
+        {
+            field = value;
+            txt.Classes.Set("big", value);
+        }
+    }
 
     /// <param name="isGood">A gain, a loss, or neither.</param>
     public void Show(string valueStr, bool? isGood, double delayTimer)

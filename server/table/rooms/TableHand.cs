@@ -36,6 +36,9 @@ public sealed class TableHand
 
     public HandLog Log { get; }
 
+    /// <summary>The hand as the rules have it.</summary>
+    public Hand Rules => hand;
+
     /// <summary>Those who were dealt in.</summary>
     public IReadOnlyList<Player> Players { get; }
 

@@ -1,0 +1,114 @@
+using System.Runtime.CompilerServices;
+using Velmora.Client;
+using Velmora.Protocol;
+using Map = System.Collections.Generic.Dictionary<byte, object?>;
+
+namespace Velmora.Tests;
+
+/// <summary>Moments at the table, brought about by what a server tells.</summary>
+internal static class TableSamples
+{
+    private static readonly string[] Names = ["Minh Anh", "Thuỷ Dương", "Đức Hiếu", "Ngọc Ánh"];
+    private static readonly string[] Hand = ["3S", "4H", "4C", "5D", "6D", "7S", "8H", "9C", "10D", "JH", "QS", "AC", "2H"];
+
+    private static PhotonNetworkAPI Api => PhotonNetworkAPI.instance;
+    private static ThirteenCardRoomPopup Table => (ThirteenCardRoomPopup)PopupManager.GetPopup(PopupType.ThirteenCardRoom)!;
+
+    [ModuleInitializer]
+    internal static void Add() => Sample.Add(
+        new Sample("table-1-waiting", static w => Sit(w)),
+        new Sample("table-2-dealing", static w =>
+        {
+            Sit(w);
+            Deal();
+            w.Pass(1.5);
+        }),
+        new Sample("table-3-turn", static w =>
+        {
+            Play(w);
+            Table.PressCard(CustomCard.All.First(static c => c.Name == "7S"));
+            w.Pass(1.2);
+        })
+        { Large = true },
+        new Sample("table-4-two-beaten", static w =>
+        {
+            Play(w);
+            Update(1, ThirteenType.ThreePipePairs, [4, 7, 13, 13], [0, 2, 2, 2], (["2S"], 2), (["5S", "5H", "6S", "6H", "7C", "7H"], 3));
+            Api.OnBlockTwo!.Invoke(new(new Map { [RoomKey.BlockedTwo] = new object?[] { new object?[] { (byte)2, -5000L, 1_195_000L }, new object?[] { (byte)3, 5000L, 50_900L, 1, 5 } } }));
+            w.Pass(0.6);
+        }),
+        new Sample("table-5-results", static w =>
+        {
+            Play(w);
+            End();
+            w.Pass(2);
+        })
+        { Large = true },
+        new Sample("table-6-watching", static w => Sit(w, isLooker: true)),
+        new Sample("table-7-duel", static w => Sit(w, mode: ThirteenCardGameMode.AnnihilationMode)));
+
+    private static void Sit(World world, bool isLooker = false, ThirteenCardGameMode mode = ThirteenCardGameMode.BasicMode)
+    {
+        var me = GameManager.instance.dataCenter.applicationUser;
+        (me.UserId, me.IsShowAnnihilation) = ("0", true);
+        var room = new Room { RoomId = 1024, MaxPlayer = 4, MaxLooker = 10, CurrentLookerCount = 2, IsVisible = true, Coin = 10_000, CustomRoomProperties = new() { [0] = (byte)mode } };
+        for (byte i = 0; i < (mode == ThirteenCardGameMode.AnnihilationMode ? 2 : 4); i++)
+        {
+            var user = new UserUnit { UserId = i.ToString(), DisplayName = Names[i], AvatarFrame = i };
+            user.UserAvatar.Value = ((i * 7) + 3).ToString();
+            user.UserCurrency.Coin = new long[] { 128_450, 86_200, 1_200_000, 45_900 }[i];
+            user.UserCurrency.PigSkin = 12;
+            room.ClientsRoom[user.UserId] = new(user) { PlayerId = i, IsReady = i == 1 };
+        }
+
+        (Api.Room, Api.LocalPlayer, Api.IsLooker) = (room, isLooker ? null : room.ClientsRoom["0"], isLooker);
+        room.MasterClientRoom = room.ClientsRoom["0"];
+        PopupManager.ShowPopup(PopupType.ThirteenCardRoom);
+        world.Pass(0.5);
+    }
+
+    private static void Deal()
+    {
+        Api.Room!.IsStartGame = true;
+        Api.OnStartGame!.Invoke(new(new Map { [RoomKey.Cards] = Ids(Hand), [RoomKey.Turn] = (byte)1, [RoomKey.TurnEnd] = Now + 19_000, [RoomKey.DealtPlayers] = (byte)4 }));
+    }
+
+    private static void Play(World world)
+    {
+        Sit(world);
+        Deal();
+        world.Pass(4.5);
+        Update(0, ThirteenType.Straight, [13, 10, 0, 13], [2, 2, 3, 0], (["3C", "4S", "5C"], 1), (["4D", "5H", "6C"], 2));
+        world.Pass(1);
+    }
+
+    private static void Update(byte turn, ThirteenType type, int[] counts, int[] states, params (string[] Cards, byte Player)[] plays) => Api.OnUpdateGame!.Invoke(new(new Map
+    {
+        [RoomKey.Turn] = turn,
+        [RoomKey.TurnEnd] = Now + 11_000,
+        [RoomKey.Type] = (byte)type,
+        [RoomKey.CardCounts] = counts.Select(static c => c == 0 ? null : (object?)(byte)c).ToArray(),
+        [RoomKey.States] = states.Select(static s => (object?)(byte)s).ToArray(),
+        [RoomKey.Plays] = plays.Select(static p => (object?)new object?[] { Ids(p.Cards).Select(static id => (object?)new[] { id }).ToArray(), p.Player }).ToArray(),
+    }));
+
+    private static void End()
+    {
+        Api.Room!.IsStartGame = false;
+        Api.OnEndGame!.Invoke(new(new Map
+        {
+            [RoomKey.DealtPlayers] = (byte)4,
+            [RoomKey.Results] = new object?[]
+            {
+                new object?[] { 0, 10_000L, 138_450L, Array.Empty<object?>(), 25, null, 1 },
+                new object?[] { 2, -5000L, 81_200L, Ids("9S", "KD", "2C"), -10 },
+                new object?[] { 1, 5000L, 1_205_000L, Array.Empty<object?>(), 10 },
+                new object?[] { 3, -10_000L, 35_900L, Ids("3H", "3D", "7C", "7H", "8S", "8C", "9D", "9H", "QC", "QD", "AH"), -25 },
+            },
+        }));
+    }
+
+    private static long Now => GameManager.instance.dataCenter.CurrentMillitime;
+
+    private static object?[] Ids(params string[] names) => [.. names.Select(static n => (object?)CustomCard.All.First(c => c.Name == n).CardId)];
+}
