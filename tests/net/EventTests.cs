@@ -17,6 +17,7 @@ public sealed class EventTests : IDisposable
     {
         Data.applicationUser.UserId = "me";
         Data.SetCurrentMillitime(5_000_000);
+        Ground.Use(server.Stage);
         Api.OnPlayerJoinRoom = s => log.Add($"join {s.UserUnit.UserId}");
         Api.OnPlayerLeaveRoom = s => log.Add($"leave {s.UserUnit.UserId}");
         Api.OnMasterClientSwitch = s => log.Add($"host {s.UserUnit.UserId}");
@@ -264,7 +265,7 @@ public sealed class EventTests : IDisposable
         PopupManager.HideAllPopup();
         server.Tell(EventCode.OnMatchingOk, Table);
         server.Tell(EventCode.OnMatchingCancel, []);
-        Assert.Null(PopupManager.currentPopup);
+        Assert.Equal(PopupType.ThirteenCardRoom, PopupManager.currentPopup?.popupType);
         Assert.Equal(["matching False", "matching False", "matching False"], log);
     }
 
