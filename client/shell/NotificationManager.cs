@@ -15,26 +15,20 @@ public sealed class NotificationManager
     public Action? OnUpdateAnnouncementCount;
     public Action? OnUpdateGiftingCount;
 
-    public int AchievementDontCount { get; set => Store(ref field, value, OnUpdateAchievementDoneCount); }
-    public int ChatNotSeeCount { get; set => Store(ref field, value, OnUpdateSocialCount); }
-    public int NewsNotSeeCount { get; set => Store(ref field, value, OnUpdateMailCount); }
-    public int THGDailyCoinBonusCount { get; set => Store(ref field, value, OnUpdateTHGCount); }
-    public int THGMissionCount { get; set => Store(ref field, value, OnUpdateTHGCount); }
-    public int TournamentCount { get; set => Store(ref field, value, OnUpdateTournamentNotify); }
-    public int MailNotSeeCount { get; set => Store(ref field, value, OnUpdateMailCount); }
-    public int FriendCount { get; set => Store(ref field, value, OnUpdateSocialCount); }
-    public int AnnouncementCount { get; set => Store(ref field, value, OnUpdateAnnouncementCount); }
-    public int GiftingCount { get; set => Store(ref field, value, OnUpdateGiftingCount); }
+    public int AchievementDontCount { get; set => Observable.Set(ref field, value, OnUpdateAchievementDoneCount); }
+    public int ChatNotSeeCount { get; set => Observable.Set(ref field, value, OnUpdateSocialCount); }
+    public int NewsNotSeeCount { get; set => Observable.Set(ref field, value, OnUpdateMailCount); }
+    public int THGDailyCoinBonusCount { get; set => Observable.Set(ref field, value, OnUpdateTHGCount); }
+    public int THGMissionCount { get; set => Observable.Set(ref field, value, OnUpdateTHGCount); }
+    public int TournamentCount { get; set => Observable.Set(ref field, value, OnUpdateTournamentNotify); }
+    public int MailNotSeeCount { get; set => Observable.Set(ref field, value, OnUpdateMailCount); }
+    public int FriendCount { get; set => Observable.Set(ref field, value, OnUpdateSocialCount); }
+    public int AnnouncementCount { get; set => Observable.Set(ref field, value, OnUpdateAnnouncementCount); }
+    public int GiftingCount { get; set => Observable.Set(ref field, value, OnUpdateGiftingCount); }
 
     /// <summary>Reads with the mails that were not seen; news is not part of it.</summary>
-    public int MailCount { get => MailNotSeeCount + mailCount; set => Store(ref mailCount, value, OnUpdateMailCount); }
+    public int MailCount { get => MailNotSeeCount + mailCount; set => Observable.Set(ref mailCount, value, OnUpdateMailCount); }
 
     public int THGCount => THGDailyCoinBonusCount + THGMissionCount;
     public int SocialCount => FriendCount;
-
-    private static void Store(ref int count, int value, Action? told)
-    {
-        count = value;
-        told?.Invoke();
-    }
 }

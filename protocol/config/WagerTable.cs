@@ -24,8 +24,15 @@ public sealed record WagerTable(WagerLevelItem[] Levels, long[] Stakes, int[] Re
     /// <summary>Up to here the first level holds, whatever the table says.</summary>
     private const long FewCoins = 9999;
 
+    public static Dictionary<ThirteenCardGameMode, WagerTable> ReadAll(ConfigJson document) => new()
+    {
+        [ThirteenCardGameMode.BasicMode] = Read(document, "BasicMode"),
+        [ThirteenCardGameMode.CardCountMode] = Read(document, "CardCount"),
+        [ThirteenCardGameMode.AnnihilationMode] = Read(document, "Annihilation"),
+    };
+
     /// <param name="mode">The end of the document's keys: "BasicMode".</param>
-    public static WagerTable Read(ConfigJson document, string mode)
+    private static WagerTable Read(ConfigJson document, string mode)
     {
         var table = new WagerTable(WagerLevelItem.Keys.Build(document.Rows($"Content{mode}")), document.Longs($"CuocLevels{mode}"), document.Ints($"CuocRequireLevels{mode}"));
         return table.Levels.Length > 0 && table.Requirements.Length > 0 ? table : throw new InvalidDataException($"There are no stakes for {mode}.");

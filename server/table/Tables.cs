@@ -14,6 +14,7 @@ public sealed class Tables : Feature
     private readonly Dictionary<Account, Room> places = [];
     private readonly House house;
     private readonly Matchmaking matchmaking;
+    private Dictionary<ThirteenCardGameMode, WagerTable>? wagers;
     private int lastId = 1000;
     private long lastHandId;
 
@@ -99,6 +100,7 @@ public sealed class Tables : Feature
 
     public override void OnMinute()
     {
+        wagers = null;
         house.Keep();
         house.Exchange();
         foreach (var room in rooms.Values.ToArray())
@@ -115,6 +117,13 @@ public sealed class Tables : Feature
         return room;
     }
 
+    /// <summary>Coins, or chips, without which nobody sits down at such a table: what an unlucky hand can cost.</summary>
+    internal long Needed(RoomKind kind)
+    {
+        wagers ??= Server.Get<Configuration>().Read(ConfigGameType.WagerLevelConfigVersion, WagerTable.ReadAll);
+        return kind.Stake * wagers[kind.Mode].GetRequirement(kind.Stake);
+    }
+
     internal long NextHandId() => ++lastHandId;
     internal void Drop(Room room) => rooms.Remove(room.Id);
     internal void Place(Account account, Room room) => places[account] = room;
@@ -127,7 +136,7 @@ public sealed class Tables : Feature
     internal Account? Invite(Room room)
     {
         var people = room.Players.Where(static p => !p.IsComputer).ToArray();
-        return Computers.Take(room.Kind.Needed, room.Kind.IsRank && people.Length > 0 ? (int)people.Average(static p => Ranking.Of(p.Account)) : null);
+        return Computers.Take(Needed(room.Kind), room.Kind.IsRank && people.Length > 0 ? (int)people.Average(static p => Ranking.Of(p.Account)) : null);
     }
 
     private void IfOpen(Request request, Action<Request> action)
@@ -154,7 +163,7 @@ public sealed class Tables : Feature
             return;
         }
 
-        if (request.Account[CurrencyType.Coin] < kind.Needed)
+        if (request.Account[CurrencyType.Coin] < Needed(kind))
         {
             request.Answer((short)RoomErrorCode.UserNotEnoughCoin);
             return;
@@ -207,7 +216,7 @@ public sealed class Tables : Feature
             return;
         }
 
-        var fault = kind.IsTournament ? TournamentDoor(account) : account[CurrencyType.Coin] < kind.Needed ? RoomErrorCode.UserNotEnoughCoin : RoomErrorCode.Ok;
+        var fault = kind.IsTournament ? TournamentDoor(account) : account[CurrencyType.Coin] < Needed(kind) ? RoomErrorCode.UserNotEnoughCoin : RoomErrorCode.Ok;
         if (fault != RoomErrorCode.Ok)
         {
             request.Answer((short)fault);
@@ -232,7 +241,7 @@ public sealed class Tables : Feature
     {
         matchmaking.Cancel(request.Account);
         var room = Open(kind);
-        room.Sit([request.Account, .. Computers.Take(computers, kind.Needed)]);
+        room.Sit([request.Account, .. Computers.Take(computers, Needed(kind))]);
         request.Answer(0, room.Snapshot(request.Account));
     }
 

@@ -72,8 +72,8 @@ public sealed class MusicTests : IDisposable
     public async Task The_loudspeaker_gets_a_loop_without_a_gap()
     {
         string file = Path.GetTempFileName();
-        SDL3.SDL_SetHint(SDL3.SDL_HINT_AUDIO_DRIVER, "disk");
-        SDL3.SDL_SetHint(SDL3.SDL_HINT_AUDIO_DISK_OUTPUT_FILE, file);
+        SDL3.SDL_SetHintWithPriority(SDL3.SDL_HINT_AUDIO_DRIVER, "disk", SDL_HintPriority.SDL_HINT_OVERRIDE);
+        SDL3.SDL_SetHintWithPriority(SDL3.SDL_HINT_AUDIO_DISK_OUTPUT_FILE, file, SDL_HintPriority.SDL_HINT_OVERRIDE);
         var clip = Clip.At("sound/TakeScreenshotSFX.ogg");
         var samples = (await clip.LoadAsync())!;
         int turn = samples.Values.Length / samples.Channels * 2;

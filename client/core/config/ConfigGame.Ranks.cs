@@ -38,12 +38,7 @@ public sealed partial class ConfigGame
 
     private Action ReadWagers(ConfigJson document)
     {
-        var read = new Dictionary<ThirteenCardGameMode, WagerTable>
-        {
-            [ThirteenCardGameMode.BasicMode] = WagerTable.Read(document, "BasicMode"),
-            [ThirteenCardGameMode.CardCountMode] = WagerTable.Read(document, "CardCount"),
-            [ThirteenCardGameMode.AnnihilationMode] = WagerTable.Read(document, "Annihilation"),
-        };
+        var read = WagerTable.ReadAll(document);
         return () => wagers = read;
     }
 

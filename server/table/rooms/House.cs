@@ -30,7 +30,7 @@ internal sealed class House(Tables tables, GameServer server)
             if (waiting.GetValueOrDefault(kind) is not { IsClosed: false, IsWaiting: true })
             {
                 var room = waiting[kind] = tables.Open(kind);
-                room.Sit(tables.Computers.Take(computers, kind.Needed));
+                room.Sit(tables.Computers.Take(computers, tables.Needed(kind)));
             }
         }
     }
@@ -43,7 +43,7 @@ internal sealed class House(Tables tables, GameServer server)
         {
             var room = rooms[server.Random.Next(rooms.Length)];
             room.Remove(room.Players.First().Account);
-            room.Sit(tables.Computers.Take(1, room.Kind.Needed));
+            room.Sit(tables.Computers.Take(1, tables.Needed(room.Kind)));
         }
     }
 }

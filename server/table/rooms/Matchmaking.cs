@@ -27,7 +27,7 @@ internal sealed class Matchmaking(Tables tables, GameServer server)
     }
 
     private RoomErrorCode Check(Account account) =>
-        account[CurrencyType.Coin] < RoomKind.Ranked.Needed ? RoomErrorCode.UserNotEnoughCoin
+        account[CurrencyType.Coin] < tables.Needed(RoomKind.Ranked) ? RoomErrorCode.UserNotEnoughCoin
         : Ranking.HasLost(account) ? RoomErrorCode.UserNotEnoughMMR
         : !Ranking.HasEnergy(account, server.Clock.Now) ? RoomErrorCode.UserNotEnoughEnergy
         : RoomErrorCode.WaitingMatching;
@@ -49,7 +49,7 @@ internal sealed class Matchmaking(Tables tables, GameServer server)
         }
 
         var room = tables.Open(RoomKind.Ranked);
-        var computers = tables.Computers.Take(Room.Seats - people.Count, RoomKind.Ranked.Needed, rating);
+        var computers = tables.Computers.Take(Room.Seats - people.Count, tables.Needed(RoomKind.Ranked), rating);
         room.Sit(people.Concat(computers));
         if (room.Players.Count() == 1)
         {

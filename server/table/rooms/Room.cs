@@ -279,7 +279,7 @@ public sealed partial class Room
         }
     }
 
-    internal bool CanPay(Account account) => Purse.Of(account, Kind) >= Kind.Needed;
+    internal bool CanPay(Account account) => Purse.Of(account, Kind) >= tables.Needed(Kind);
 
     /// <summary>Gives the lowest free seat.</summary>
     private Player Place(Account account)

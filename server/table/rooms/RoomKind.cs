@@ -32,9 +32,6 @@ public sealed record RoomKind(
     /// <summary>Computer players take the seats that stay free.</summary>
     public bool IsForAll => (IsVisible || IsRank) && IsOpen && !IsTournament && Password == (IsRank ? Ranked.Password : "");
 
-    /// <summary>Coins, or chips, without which nobody sits down here: what an unlucky hand can cost.</summary>
-    public long Needed => Stake * (Mode == ThirteenCardGameMode.BasicMode ? 1 : 5);
-
     /// <summary>The room that a client wants to have.</summary>
     public static RoomKind Read(Request request)
     {
