@@ -8,6 +8,7 @@ public static class Screens
         .. ShellScreens.All,
         .. StartupScreens.All,
         .. LobbyScreens.All,
+        .. RankScreens.All,
         .. TableScreens.All,
         .. ShopScreens.All,
         .. SocialScreens.All,

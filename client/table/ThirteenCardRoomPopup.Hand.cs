@@ -169,7 +169,12 @@ public partial class ThirteenCardRoomPopup
         {
             arrayCardsDeco[i] = Cards.Add(new Sprite(Art.Of("card/half/back-red.webp"))
             {
-                Width = TablePlaces.PileWidth, X = TablePlaces.Middle.X + (i * 2), Y = TablePlaces.Middle.Y - (i * 3), Z = 40, Rotation = -6, IsVisible = false,
+                Width = TablePlaces.PileWidth,
+                X = TablePlaces.Middle.X + (i * 2),
+                Y = TablePlaces.Middle.Y - (i * 3),
+                Z = 40,
+                Rotation = -6,
+                IsVisible = false,
             });
             arrayGroupCardEffect[i] = new(Cards, TablePlaces.Dealt[i]);
         }

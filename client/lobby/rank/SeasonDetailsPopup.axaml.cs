@@ -1,0 +1,71 @@
+using System.Globalization;
+using Avalonia.Controls;
+using Velmora.Runtime;
+
+namespace Velmora.Client;
+
+/// <summary>What a season of ranked play is about, and what each rank is worth.</summary>
+public partial class SeasonDetailsPopup : PopupBase
+{
+    public SeasonDetailsPopup()
+    {
+        InitializeComponent();
+        panel.Closed += static (_, _) => PressClose();
+        tabs.SelectionChanged += (_, _) => Show(tabs.SelectedIndex == 1);
+    }
+
+    private static DataCenter Data => GameManager.instance.dataCenter;
+
+    public static void PressClose() => PopupManager.HideCurrentPopup();
+
+    public override void OnCustomShow(object?[] data)
+    {
+        base.OnCustomShow(data);
+        PressOverview();
+        ShowLadder();
+        timeLeft.IsVisible = Data.IsRankInit;
+        timeLeft.Start(static () => TimeSpan.FromMilliseconds(Data.StopRankMillisecond - Data.CurrentMillitime));
+    }
+
+    public override void OnCustomForceClose()
+    {
+        base.OnCustomForceClose();
+        PressClose();
+    }
+
+    public void PressOverview() => Show(isDetail: false);
+
+    public void PressDetail() => Show(isDetail: true);
+
+    protected override void OnEnabled()
+    {
+        var server = PhotonNetworkAPI.instance;
+        Listen(() => server.OnRankUpdate += OnTexts, () => server.OnRankUpdate -= OnTexts);
+    }
+
+    protected override void OnTexts()
+    {
+        seasonTxt.Text = Data.IsRankInit ? Fill("season_number", "$season", Data.RankSeason) : LocalizationManager.GetText("season_none");
+        placementTxt.Text = Fill("season_first_content", "$hands", IngameManager.instance.configGame.winAfterMMR);
+    }
+
+    private static string Fill(string key, string slot, int value) =>
+        LocalizationManager.GetText(key).Replace(slot, value.ToString(CultureInfo.CurrentCulture), StringComparison.Ordinal);
+
+    /// <summary>All emblems, from the first to the last.</summary>
+    private void ShowLadder()
+    {
+        ladder.Children.Clear();
+        ladder.Children.AddRange(IngameManager.instance.configGame.rankItems.Select(static r => r.Spr).Distinct().Select(static spr => new Image { Source = Runtime.Content.Picture(spr) }));
+    }
+
+    private void Show(bool isDetail)
+    {
+        tabs.SelectedIndex = isDetail ? 1 : 0;
+        (overviewPanel.IsVisible, detailPanel.IsVisible) = (!isDetail, isDetail);
+        if (isDetail)
+        {
+            detailPanel.ScrollToTop();
+        }
+    }
+}
