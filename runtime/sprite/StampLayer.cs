@@ -151,6 +151,9 @@ public abstract class StampLayer : Control
         private readonly SKPaint paint = new() { IsAntialias = true };
         private Frame? frame;
 
+        /// <summary>What has changed since the last painting: of several calls to invalidate between two paintings only the last counts.</summary>
+        private Rect? changed;
+
         public override Rect GetRenderBounds() => base.GetRenderBounds().Inflate(reach);
 
         public override void OnMessage(object message)
@@ -161,11 +164,14 @@ public abstract class StampLayer : Control
             }
 
             frame = (Frame)message;
-            Invalidate(frame.Changed!.Value);
+            var part = frame.Changed!.Value;
+            changed = changed?.Union(part) ?? part;
+            Invalidate(changed.Value);
         }
 
         public override void OnRender(ImmediateDrawingContext drawingContext)
         {
+            changed = null;
             if (frame == null || drawingContext.TryGetFeature<ISkiaSharpApiLeaseFeature>() is not { } feature)
             {
                 return;

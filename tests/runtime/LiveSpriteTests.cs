@@ -5,6 +5,7 @@ using Avalonia.Headless.XUnit;
 using Avalonia.Input;
 using Avalonia.Media;
 using Avalonia.Media.Imaging;
+using Avalonia.Threading;
 using Velmora.Runtime;
 using Xunit;
 
@@ -55,6 +56,30 @@ public class LiveSpriteTests
         sprite.Scale = 3;
         sprite.Opacity = 1;
         Assert.Equal((0xFFFF8000u, 0xFFFF8000u, 0xFF000000u), Look(world, (300, 155), (328, 100), (335, 100)));
+    }
+
+    /// <summary>How many moves reach the painter before it paints is chance: of five tries most have two.</summary>
+    [AvaloniaFact]
+    public void Moves_between_two_paintings_leave_no_trail()
+    {
+        using var world = new World();
+        var layer = new SpriteLayer();
+        world.Game.Stage.Views.Children.AddRange([new Border { Background = Brushes.Black }, layer]);
+        using var white = new WriteableBitmap(new PixelSize(40, 20), new Vector(96, 96));
+        Paint(white, 0xFFFFFFFF);
+        var sprite = layer.Add(new Sprite(Art.Of(white)) { Y = 100 });
+        for (int i = 0; i < 5; i++)
+        {
+            sprite.X = 100;
+            Assert.Equal((0xFFFFFFFFu, 0xFF000000u, 0xFF000000u), Look(world, (100, 100), (200, 100), (300, 100)));
+            foreach (int x in (int[])[200, 300])
+            {
+                sprite.X = x;
+                Dispatcher.UIThread.RunJobs();
+            }
+
+            Assert.Equal((0xFF000000u, 0xFF000000u, 0xFFFFFFFFu), Look(world, (100, 100), (200, 100), (300, 100)));
+        }
     }
 
     private static unsafe void Paint(WriteableBitmap picture, uint colour)
