@@ -1,3 +1,4 @@
+using Velmora.Client;
 using Velmora.Runtime;
 
 namespace Velmora.App;
@@ -8,6 +9,6 @@ public partial class AlreadyRunning : View
     public AlreadyRunning()
     {
         InitializeComponent();
-        Close.Click += static (_, _) => Desktop.End();
+        Close.Click += static (_, _) => Game.Quit();
     }
 }

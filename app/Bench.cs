@@ -34,7 +34,7 @@ internal sealed class Bench
         {
             case "start":
                 Print("painted", (DateTime.UtcNow - DateTime.UnixEpoch).TotalMilliseconds);
-                Desktop.End();
+                Game.Quit();
                 break;
             case "rest":
                 game.Loop.Start(bench.Play(bench.Stand()));
@@ -60,7 +60,7 @@ internal sealed class Bench
         }
         finally
         {
-            Desktop.End();
+            Game.Quit();
         }
     }
 

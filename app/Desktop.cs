@@ -28,7 +28,6 @@ internal static class Desktop
             .StartWithClassicDesktopLifetime([]);
     }
 
-    public static void End() => (Application.Current?.ApplicationLifetime as IClassicDesktopStyleApplicationLifetime)?.Shutdown();
 
     private static void Open(IClassicDesktopStyleApplicationLifetime desktop, View? first, bool remembers, Action<Game, GameWindow> painted)
     {
@@ -61,6 +60,6 @@ internal static class Desktop
     {
         signal.Cancel = !isAskedToEnd;
         isAskedToEnd = true;
-        Dispatcher.UIThread.Post(End);
+        Dispatcher.UIThread.Post(Game.Quit);
     }
 }

@@ -56,7 +56,7 @@ public sealed partial class PhotonNetworkAPI
         string username, string password, string email, string pincode, AnswerCallback? onCallbackSuccess = null, ErrorCallback? onCallbackError = null, int retryTime = 1) => Call(
             OperationCode.VerifyDorvikAccount,
             new(NewAccount(username, password, email)) { [Code.PinCode] = pincode },
-            onCallbackSuccess, onCallbackError, retryTime, track: [("Email", email), ("Username", username)]);
+            onCallbackSuccess, onCallbackError, retryTime, track: [("Username", username)]);
 
     /// <summary>The player has come into another rank; the server compares with its own rating.</summary>
     public void SetMMR(int mmr, AnswerCallback? onCallbackSuccess = null, ErrorCallback? onCallbackError = null, int retryTime = 1) =>

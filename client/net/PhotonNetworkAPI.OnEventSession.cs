@@ -1,5 +1,3 @@
-using Avalonia;
-using Avalonia.Controls.ApplicationLifetimes;
 using Velmora.Protocol;
 
 namespace Velmora.Client;
@@ -24,7 +22,7 @@ public sealed partial class PhotonNetworkAPI
     {
         SelectLoginPopup.LastLoginType = LoginType.NONE;
         PopupManager.HideAllPopup();
-        (Application.Current?.ApplicationLifetime as IClassicDesktopStyleApplicationLifetime)?.Shutdown();
+        Game.Quit();
     });
 
     private static void EndForDisconnect()

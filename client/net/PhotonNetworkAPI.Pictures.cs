@@ -67,11 +67,11 @@ public sealed partial class PhotonNetworkAPI
         void Take()
         {
             picture.onValueChange -= Take;
-            avatar.IsLoading = false;
 
             // The portrait may have been changed since.
             if (avatar.Value == value)
             {
+                avatar.IsLoading = false;
                 avatar.Spr = picture.Data ?? IngameManager.instance.avatarConfigGame.selectAvatarItems[0].Spr;
             }
         }

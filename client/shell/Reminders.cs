@@ -22,9 +22,6 @@ public sealed class Reminders
         }
     };
 
-    /// <summary>Tells what lies ahead of the player.</summary>
-    public Func<Times> Ahead { get; set; } = static () => default;
-
     /// <summary>The game has gone to the background, or come back.</summary>
     public void OnPause(bool isAway)
     {
@@ -56,6 +53,12 @@ public sealed class Reminders
         {
             yield return (Seconds(times.Tournament - times.Now), "notify_tour_start_title_txt", "notify_tour_start_txt");
         }
+    }
+
+    private static Times Ahead()
+    {
+        var data = GameManager.instance.dataCenter;
+        return new(data.applicationUser.UserId.Length > 0, data.CurrentMillitime, data.TsNextTimeRewardVideoGem, data.StartTournamentMillisecond);
     }
 
     private static int Seconds(long milliseconds) => (int)Math.Clamp(milliseconds / 1000, int.MinValue, int.MaxValue);

@@ -52,6 +52,7 @@ public static partial class LoginPopup
     public static void OnLogoutSuccess()
     {
         PhotonNetworkAPI.instance.OnLogoutSuccess();
+        AWSManager.Instance.Credential = "";
         GameManager.instance.dataCenter.Logout();
         OwnedMarks.Reset(IngameManager.instance.configGame, GameManager.instance.dataCenter.applicationUser.UserDailyQuest);
     }

@@ -91,6 +91,28 @@ public class WebTests
         Assert.Contains("<string name=\"general_confirm_btn\">", Encoding.Unicode.GetString(table));
     }
 
+    [AvaloniaFact]
+    public void A_portrait_from_elsewhere_is_fetched_once_for_all_who_show_it()
+    {
+        using var world = new World();
+        var asked = new List<string>();
+        using var file = new MemoryStream();
+        Content.Open("portrait/05.webp")!.CopyTo(file);
+        Http.Local = (_, address, _, _) =>
+        {
+            asked.Add(address.Host);
+            return Task.FromResult(new HttpReply(HttpStatusCode.OK, address.Host == "good.example" ? file.ToArray() : "<html>"u8.ToArray(), null));
+        };
+        string[] links = ["https://good.example/1", "https://good.example/1", "https://bad.example/1", "file:///etc/hostname"];
+        UserAvatar[] avatars = [.. links.Select(static link => new UserAvatar { AvatarType = UserAvatarType.Custom, Value = link })];
+        var usual = IngameManager.instance.avatarConfigGame.selectAvatarItems[0].Spr;
+        world.Game.Loop.Enter(() => Assert.All(avatars, avatar => Assert.Same(usual, avatar.Spr)));
+        Assert.True(Wait(world, () => avatars.All(static a => !a.IsLoading)));
+        Assert.Equal(["bad.example", "good.example"], asked.Order());
+        Assert.NotSame(usual, avatars[0].Spr);
+        Assert.Equal([avatars[0].Spr, usual, usual], avatars[1..].Select(static a => a.Spr));
+    }
+
     private static bool Wait(World world, Func<bool> done)
     {
         for (int i = 0; i < 1000 && !done(); i++)

@@ -35,7 +35,9 @@ public sealed class ServiceTests
         {
             LocalizationManager.ChooseLanguage(SystemLanguage.English);
             world.Step(2);
-            GameManager.instance.reminders.Ahead = static () => new(true, Now, Now + 10_000, Now + 30_000);
+            var data = GameManager.instance.dataCenter;
+            data.SetCurrentMillitime(Now);
+            (data.applicationUser.UserId, data.TsNextTimeRewardVideoGem, data.StartTournamentMillisecond) = ("me", Now + 10_000, Now + 30_000);
             world.Window.WindowState = WindowState.Minimized;
             world.Pass(11);
             world.Window.WindowState = WindowState.Normal;

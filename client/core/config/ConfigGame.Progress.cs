@@ -82,15 +82,11 @@ public sealed partial class ConfigGame
             return static () => { };
         }
 
-        var objects = season.Rows("Rewards");
-        RewardEventItem[] rows = [.. objects.Select((_, i) => i < rewardEventItems.Count ? rewardEventItems[i] : new RewardEventItem())];
-        var store = RewardEventItem.Keys.Overlay(rows, objects);
+        var store = RewardEventItem.Keys.Fit(rewardEventItems, season.Rows("Rewards"));
         var best = season.Has("RewardVer2s") ? EventItemAnnouncementRewardItem.Keys.Build(season.Rows("RewardVer2s")) : eventItemAnnouncementRewardItems;
         return () =>
         {
             store();
-            rewardEventItems.Clear();
-            rewardEventItems.AddRange(rows);
             eventItemAnnouncementRewardItems = best;
         };
     }

@@ -29,7 +29,7 @@ public sealed class UserAvatar
         get;
         set
         {
-            field = value;
+            (field, IsLoading) = (value, false);
             if (IngameManager.instance != null)
             {
                 ShowBuiltIn();
@@ -40,7 +40,7 @@ public sealed class UserAvatar
     /// <summary>Until a picture has come, the built-in portrait.</summary>
     public Bitmap? Spr
     {
-        get => spr ?? Item?.Spr ?? (IngameManager.instance == null ? null : Content.Picture(Unknown));
+        get => Fetched ?? Item?.Spr ?? (IngameManager.instance == null ? null : Content.Picture(Unknown));
         set => Observable.Change(ref spr, value, OnUpdateTexture);
     }
 
@@ -54,7 +54,21 @@ public sealed class UserAvatar
     public SelectAvatarItem? Item { get; private set; }
 
     /// <summary>The picture, loaded without making the frame wait.</summary>
-    public async Task<Bitmap?> GetSprite() => spr ?? await (Item?.GetSprite() ?? Task.FromResult<Bitmap?>(null));
+    public async Task<Bitmap?> GetSprite() => Fetched ?? await (Item?.GetSprite() ?? Task.FromResult<Bitmap?>(null));
+
+    /// <summary>The picture from elsewhere. Who looks for it has it fetched; <see cref="OnUpdateTexture"/> tells when it is here.</summary>
+    private Bitmap? Fetched
+    {
+        get
+        {
+            if (AvatarType != UserAvatarType.Basic && spr == null && !IsLoading && IngameManager.instance != null)
+            {
+                PhotonNetworkAPI.instance.GetTextureForProfilePicture(this);
+            }
+
+            return spr;
+        }
+    }
 
     public void ForceUpdate() => OnUpdateTexture?.Invoke();
 
