@@ -38,6 +38,9 @@ public sealed class Game : IDisposable
         IngameNotifyManager.instance = new IngameNotifyManager(Stage);
         NotifyGUIManager.instance = new NotifyGUIManager(Stage);
         Stage.Front.Children.Add(new ServerCloseManager());
+
+        // It has a button, and the spinner covers it.
+        Stage.Top.Children.Insert(0, new MatchMakingManager());
     }
 
     /// <summary>Where the server answers; not ready before the own one listens. Set by the program.</summary>

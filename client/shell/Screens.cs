@@ -9,6 +9,7 @@ public static class Screens
         .. StartupScreens.All,
         .. LobbyScreens.All,
         .. RankScreens.All,
+        .. PlayScreens.All,
         .. TableScreens.All,
         .. ShopScreens.All,
         .. SocialScreens.All,

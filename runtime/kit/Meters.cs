@@ -47,7 +47,7 @@ public class Bar : Meter
             context.DrawRectangle(Fill, null, new RoundedRect(done, done.Height / 2));
         }
 
-        if (!string.IsNullOrEmpty(Text))
+        if (!string.IsNullOrEmpty(Text) && box.Height > 0)
         {
             FormattedText Words(IBrush brush) => new(Text, CultureInfo.CurrentCulture, FlowDirection.LeftToRight, new Typeface(TextElement.GetFontFamily(this), FontStyle.Normal, FontWeight.Bold), box.Height * 0.68, brush);
             var words = Words(Brushes.White);

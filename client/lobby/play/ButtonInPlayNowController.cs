@@ -1,0 +1,27 @@
+using Velmora.Runtime;
+
+namespace Velmora.Client;
+
+/// <summary>The button of ranked play. While the player waits for opponents it counts the seconds, and takes the wish back.</summary>
+public sealed class ButtonInPlayNowController(GameButton button)
+{
+    private const double Interval = 0.2;
+
+    /// <summary>For the screen to run as long as it is shown.</summary>
+    public IEnumerable<Wait> Follow()
+    {
+        while (true)
+        {
+            Refresh();
+            yield return Interval;
+        }
+    }
+
+    public void Refresh()
+    {
+        bool isMatching = GameManager.instance.dataCenter.IsMatching;
+        button.Classes.Set("red", isMatching);
+        button.Content = LocalizationManager.GetText(isMatching ? "playnow_cancel_btn" : "playnow_ranked_btn");
+        button.SubText = isMatching ? MatchMakingManager.WaitingText("playnow_matchmaking_inprocess") : LocalizationManager.GetText("playnow_classic_txt");
+    }
+}

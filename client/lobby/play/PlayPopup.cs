@@ -1,0 +1,237 @@
+using Velmora.Protocol;
+using Velmora.Runtime;
+
+namespace Velmora.Client;
+
+/// <summary>What the two play screens share: both start games without a room list, and show how the player stands in ranked play.</summary>
+public abstract class PlayPopup : PopupBase
+{
+    /// <summary>Quick play wants more coins than this, whatever the mode.</summary>
+    private const long CoinsTooFew = 9_999;
+    private const long BasicStake = 10_000;
+    private const long CardCountStake = 2_000;
+    private const byte Seats = 4;
+
+    /// <summary>The rating of who has not been placed by the server yet.</summary>
+    private const int NotPlaced = -10_000;
+    private const int EnergyOfGame = 2;
+    private const double Interval = 0.5;
+
+    /// <summary>Both screens are one to the analytics.</summary>
+    private const string Screen = "ThirteenCardPlayNowPopup";
+
+    private SeasonView season = null!;
+    private EnergyView energy = null!;
+    private GameButton playRankButton = null!;
+    private GameButton lobbyHandbookBtn = null!;
+    private ButtonInPlayNowController playRankLabel = null!;
+
+    /// <summary>When ranked play may offer energy again to who has little, by the device's clock: once a day.</summary>
+    public static long NextTimeCanShowEnergyShopType1
+    {
+        get => Preferences.Current.GetLong(nameof(NextTimeCanShowEnergyShopType1));
+        set => Preferences.Current.Set(nameof(NextTimeCanShowEnergyShopType1), value);
+    }
+
+    private static DataCenter Data => GameManager.instance.dataCenter;
+    private static PhotonNetworkAPI Api => PhotonNetworkAPI.instance;
+    private static ConfigGame Config => IngameManager.instance.configGame;
+
+    public override void OnCustomShow(object?[] data)
+    {
+        base.OnCustomShow(data);
+        Api.GetUserBaseFromUserId(Data.applicationUser.UserId, getRankMMR: true, TakeOwnRecord);
+    }
+
+    public override void OnCustomForceClose()
+    {
+        base.OnCustomForceClose();
+        Go(PopupType.MainScreen);
+    }
+
+    /// <summary>Ranked play; while the player waits for opponents, the way out of it.</summary>
+    public void PressMode1234()
+    {
+        if (!Data.IsRankInit || Data.IsRankRepairing)
+        {
+            return;
+        }
+
+        if (Data.IsMatching)
+        {
+            MatchMakingManager.CancelMatchMaking();
+            return;
+        }
+
+        int rating = Data.applicationUser.UserStatistic.MMR;
+        if (rating is <= 0 and not NotPlaced)
+        {
+            Box("popup_rankedplay_eliminated");
+        }
+        else if (HasEnergy())
+        {
+            Api.MatchMaking("Rank", "3", Seats, false, true, BasicStake, Properties(ThirteenCardGameMode.BasicMode, isRank: true), GameRoomType.Velmora, JoinResults.On(JoinRoad.Ranked));
+            Track(nameof(PressMode1234));
+        }
+    }
+
+    protected override void OnEnabled()
+    {
+        Listen(() => Config.OnUpdateEnableConfig += OnUpdateEnableConfig, () => Config.OnUpdateEnableConfig -= OnUpdateEnableConfig);
+        OnUpdateEnableConfig();
+        Run(Watch());
+        Run(playRankLabel.Follow());
+    }
+
+    protected override void OnTexts()
+    {
+        Refresh();
+        playRankLabel.Refresh();
+    }
+
+    /// <summary>Binds the parts that stand elsewhere in each of the screens.</summary>
+    protected void Use(SeasonView season, EnergyView energy, GameButton playRankButton, GameButton lobbyHandbookBtn)
+    {
+        (this.season, this.energy, this.playRankButton, this.lobbyHandbookBtn) = (season, energy, playRankButton, lobbyHandbookBtn);
+        playRankLabel = new(playRankButton);
+        playRankButton.Click += (_, _) => PressMode1234();
+        season.detailsBtn.Click += (_, _) => PopupManager.ShowPopup(PopupType.SeasonDetails);
+        season.trophyBtn.Click += (_, _) => Go(PopupType.TrophyRoom);
+        energy.buyBtn.Click += (_, _) => PopupManager.ShowPopup(PopupType.EnergyShop, [0]);
+        lobbyHandbookBtn.Click += (_, _) => PressLobbyHandbook();
+    }
+
+    /// <summary>Binds a button that only leads elsewhere.</summary>
+    protected static void Link(GameButton button, string method, Action open) => button.Click += (_, _) =>
+    {
+        open();
+        Track(method);
+    };
+
+    protected static void PressShopCoin() => PopupManager.ShowPopup(PopupType.Shop, [0, 2]);
+
+    protected static void PressSelectRoom() => Go(PopupType.ThirteenCardSelectRoom);
+
+    /// <summary>Quick play, after the mode's warning as long as the player wants it.</summary>
+    /// <param name="isDemLa">The card-count mode, else the basic one.</param>
+    protected static void PlayNow(bool isDemLa)
+    {
+        bool isWarned = isDemLa ? IngameManager.instance.IsWarningWTA : IngameManager.instance.IsWarning1234;
+        var warning = isDemLa ? PopupType.WarningWTA : PopupType.Warning1234;
+        if (isWarned && PopupManager.instance!.popupDic.ContainsKey(warning))
+        {
+            PopupManager.ShowPopup(warning, [(Action)(() => JoinNow(isDemLa))]);
+        }
+        else
+        {
+            JoinNow(isDemLa);
+        }
+    }
+
+    private static void JoinNow(bool isDemLa)
+    {
+        if (Data.IsMatching)
+        {
+            Box("playnow_matchmaking_interrupt");
+            return;
+        }
+
+        if (Data.applicationUser.UserCurrency.Coin <= CoinsTooFew)
+        {
+            FloatingTextController.ShowFloatingText("popup_general_insufficient_gold");
+            return;
+        }
+
+        var mode = isDemLa ? ThirteenCardGameMode.CardCountMode : ThirteenCardGameMode.BasicMode;
+        Api.JoinOrCreateRoom(
+            "Random", "", Seats, true, true, isDemLa ? CardCountStake : BasicStake, Properties(mode, isRank: false), GameRoomType.Velmora, JoinResults.On(JoinRoad.QuickPlay));
+        Track("PressModeCardCount");
+    }
+
+    /// <summary>Offers energy to who has little, once a day, and to who has too little for a game.</summary>
+    private static bool HasEnergy()
+    {
+        var energy = RankedEnergy.Current;
+        if (energy.Total < energy.Cap / 2 && NextTimeCanShowEnergyShopType1 < CustomDateTime.CurrentMillitime())
+        {
+            NextTimeCanShowEnergyShopType1 = CustomDateTime.Tomorrow0hMillitime();
+            PopupManager.ShowPopup(PopupType.EnergyShop, [2]);
+            return false;
+        }
+
+        if (energy.Total < EnergyOfGame)
+        {
+            PopupManager.ShowPopup(PopupType.EnergyShop, [1]);
+            return false;
+        }
+
+        return true;
+    }
+
+    private static Dictionary<byte, object?> Properties(ThirteenCardGameMode mode, bool isRank) => new()
+    {
+        [RoomProperty.GameMode] = (byte)mode,
+        [RoomProperty.PlayMode] = (byte)ThirteenCardGamePlayMode.Normal,
+        [RoomProperty.IsRank] = isRank,
+    };
+
+    private static void TakeOwnRecord(UserBase fresh)
+    {
+        var own = Data.applicationUser;
+        if (fresh.UserId != own.UserId)
+        {
+            return;
+        }
+
+        own.UserStatistic.RankMMR = fresh.UserStatistic.RankMMR;
+        own.UserStatistic.OldMMR = fresh.UserStatistic.OldMMR;
+
+        // Last of the three: it tells the rank block.
+        own.UserStatistic.MMR = fresh.UserStatistic.MMR;
+        own.UserCurrency.Coin = fresh.UserCurrency.Coin;
+    }
+
+    private static void PressLobbyHandbook()
+    {
+        PopupManager.ShowPopup(PopupType.LobbyHandbook);
+        FabricTrackingManager.LogContentView($"{Screen} LobbyHandbook", null);
+    }
+
+    /// <summary>Leaves for another screen, if the game has it.</summary>
+    private static void Go(PopupType next)
+    {
+        if (PopupManager.instance!.popupDic.ContainsKey(next))
+        {
+            PopupManager.HideCurrentPopup();
+        }
+
+        PopupManager.ShowPopup(next);
+    }
+
+    private static void Track(string method) => FabricTrackingManager.CustomEvent(Screen, ("Method", method));
+    private static void Box(string text) => PopupManager.MessageBox(LocalizationManager.GetText("popup_notification_title"), LocalizationManager.GetText(text), true);
+
+    private void OnUpdateEnableConfig() => lobbyHandbookBtn.IsVisible = Config.HandbookButtonEnable;
+
+    private IEnumerable<Wait> Watch()
+    {
+        while (true)
+        {
+            Refresh();
+            yield return Interval;
+        }
+    }
+
+    private void Refresh()
+    {
+        var phase = SeasonClock.Current;
+        bool isOpen = phase == SeasonPhase.Open;
+        season.Show(phase);
+        energy.Show(isOpen);
+        playRankButton.IsEnabled = isOpen;
+        if (!isOpen && Data.IsMatching)
+        {
+            MatchMakingManager.CancelMatchMaking();
+        }
+    }
+}

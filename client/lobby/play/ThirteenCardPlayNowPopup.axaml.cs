@@ -1,0 +1,21 @@
+namespace Velmora.Client;
+
+/// <summary>Quick play: one tap leads to a table.</summary>
+public partial class ThirteenCardPlayNowPopup : PlayPopup
+{
+    public ThirteenCardPlayNowPopup()
+    {
+        InitializeComponent();
+        Use(Season, Energy, playRankButton, lobbyHandbookBtn);
+        playBtn.Click += (_, _) => PressPlayNow(isDemLa: false);
+        cardCountBtn.Click += (_, _) => PressPlayNow(isDemLa: true);
+        buttonHuyDiet.Click += static (_, _) => FloatingTextController.ShowFloatingText("popup_feature_na");
+        Link(roomsBtn, nameof(PressSelectRoom), PressSelectRoom);
+        Link(shopBtn, nameof(PressShopCoin), PressShopCoin);
+        Link(chatBtn, "PressChat", static () => PopupManager.ShowPopup(PopupType.Chat));
+        Link(socialBtn, "PressSocial", static () => PopupManager.ShowPopup(PopupType.Social));
+    }
+
+    /// <param name="isDemLa">The card-count mode, else the basic one.</param>
+    public static void PressPlayNow(bool isDemLa) => PlayNow(isDemLa);
+}

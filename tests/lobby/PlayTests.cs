@@ -1,0 +1,162 @@
+using Avalonia.Headless.XUnit;
+using Avalonia.VisualTree;
+using Velmora.Client;
+using Velmora.Protocol;
+using Velmora.Runtime;
+using Xunit;
+
+namespace Velmora.Tests;
+
+/// <summary>What play follows from: energy and season.</summary>
+public class PlayRuleTests
+{
+    [Theory]
+    [InlineData(-422_000, 100, false, "")]
+    [InlineData(0, 99, true, "00:01")]
+    [InlineData(211_000, 99, true, "03:32")]
+    [InlineData(422_000, 98, true, "00:01")]
+    [InlineData(42_100_000, 0, true, "05:23")]
+    [InlineData(900_000_000, 0, true, null)]
+    public void Energy_comes_back_by_itself(long untilFull, int regular, bool isRefilling, string? countdown)
+    {
+        var energy = RankedEnergy.At(new() { MaxEnergy = 100, TsLastUpdate = 5_000_000 + untilFull, BonusEnergy = 5 }, 5_000_000, 422_000);
+        Assert.Equal((regular + 5, 100, isRefilling), (energy.Total, energy.Cap, energy.IsRefilling));
+        if (isRefilling && countdown != null)
+        {
+            Assert.Equal(countdown, energy.Countdown);
+        }
+    }
+
+    [Fact]
+    public void A_bonus_makes_energy_quicker_but_not_endless()
+    {
+        UserEnergy record = new() { MaxEnergy = 100, BonusMaxEnergy = 20, BonusRefill = 419_000, TsLastUpdate = 12_000 };
+        Assert.Equal((117, 120, "00:03"), (RankedEnergy.At(record, 0, 422_000).Total, RankedEnergy.At(record, 0, 422_000).Cap, RankedEnergy.At(record, 0, 422_000).Countdown));
+        Assert.Equal("62:06", RankedEnergy.At(new() { MaxEnergy = 100, TsLastUpdate = 3_725_000 }, 0, 9_000_000).Countdown);
+    }
+
+    [Theory]
+    [InlineData(99, SeasonPhase.Upcoming)]
+    [InlineData(100, SeasonPhase.Open)]
+    [InlineData(8_000, SeasonPhase.Open)]
+    [InlineData(8_001, SeasonPhase.Finished)]
+    public void A_season_is_open_until_its_last_moment(long now, SeasonPhase phase) => Assert.Equal(phase, SeasonClock.At(now, 100, 10_000));
+}
+
+/// <summary>Quick and ranked play from the tap to the table, with the real server.</summary>
+public sealed class PlayTests : IDisposable
+{
+    private readonly World world = new() { ServerSettings = new() { Seed = 3 } };
+
+    public PlayTests()
+    {
+        (Preferences.Current, Preferences.Protected) = (new(), new());
+        LocalizationManager.ChooseLanguage(SystemLanguage.English);
+        world.Connect();
+        PopupManager.ShowPopup(PopupType.SelectLogin);
+        world.StepUntil(static () => Data.IsRankInit, 20);
+        world.Pass(6);
+    }
+
+    private static DataCenter Data => GameManager.instance.dataCenter;
+    private static ApplicationUser Player => Data.applicationUser;
+    private static PopupType? Top => PopupManager.currentPopup?.popupType;
+    private MatchMakingController Banner => world.Game.Stage.GetVisualDescendants().OfType<MatchMakingController>().Single();
+
+    [AvaloniaTheory]
+    [InlineData(false, 10_000)]
+    [InlineData(true, 2_000)]
+    public void One_tap_leads_to_a_table_and_the_way_out_leads_back(bool isDemLa, long stake)
+    {
+        var screen = Open<ThirteenCardPlayNowPopup>(PopupType.ThirteenCardPlayNow);
+        Player.UserCurrency.Coin = 9_999;
+        (isDemLa ? screen.cardCountBtn : screen.playBtn).Press();
+        world.Pass(1);
+        Assert.Equal(PopupType.ThirteenCardPlayNow, Top);
+
+        Player.UserCurrency.Coin = 10_000;
+        (isDemLa ? screen.cardCountBtn : screen.playBtn).Press();
+        world.StepUntil(static () => Top == PopupType.ThirteenCardRoom, 5);
+        Assert.Equal((stake, isDemLa ? (byte)1 : (byte)0), (PhotonNetworkAPI.instance.Room!.Coin, PhotonNetworkAPI.instance.Room.CustomRoomProperties![RoomProperty.GameMode]));
+        ((ThirteenCardRoomPopup)PopupManager.currentPopup!).LeaveRoom(false);
+        world.StepUntil(static () => Top == PopupType.ThirteenCardPlayNow, 60);
+    }
+
+    [AvaloniaFact]
+    public void Ranked_play_waits_under_a_banner_can_be_cancelled_and_finds_a_table()
+    {
+        var screen = Open<UIPlayRanking>(PopupType.UIPlayRanking);
+        screen.playRankButton.Press();
+        world.StepUntil(static () => Data.IsMatching, 2);
+        world.Pass(2);
+        Assert.True(Banner.IsVisible);
+        Assert.Contains("02", Banner.contentTxt.Text, StringComparison.Ordinal);
+
+        // No other game meanwhile.
+        screen.cardCountBtn.Press();
+        Assert.IsType<MessageBoxPopup>(PopupManager.currentPopup);
+        PopupManager.HideCurrentPopup();
+
+        // Who waits can always stop, even with no energy and no rating left.
+        (Player.UserStatistic.MMR, Player.UserEnergy.TsLastUpdate) = (0, Data.CurrentMillitime + 1_000_000_000);
+        screen.playRankButton.Press();
+        world.StepUntil(static () => !Data.IsMatching, 2);
+        Assert.Equal((PopupType.UIPlayRanking, false), (Top, Banner.IsVisible));
+
+        (Player.UserStatistic.MMR, Player.UserEnergy.TsLastUpdate) = (-10_000, 0);
+        world.Pass(3);
+        screen.playRankButton.Press();
+        world.StepUntil(static () => Data.IsMatching, 2);
+        world.StepUntil(static () => Top == PopupType.ThirteenCardRoom, 10);
+        Assert.False(Banner.IsVisible);
+    }
+
+    [AvaloniaFact]
+    public void Who_is_out_or_tired_is_told_before_anything_is_asked()
+    {
+        PopupManager.instance = new(world.Game.Stage, Screens.All.ExceptBy([PopupType.EnergyShop], static s => s.popupType).Append(new(PopupType.EnergyShop, static () => new PopupBase())));
+        var screen = Open<UIPlayRanking>(PopupType.UIPlayRanking);
+        Player.UserStatistic.MMR = 0;
+        Assert.Equal((PopupType.MessageBox, false), Press());
+
+        // Half of the energy is enough; below, there is one offer a day.
+        Player.UserStatistic.MMR = -10_000;
+        Spend(51);
+        Assert.Equal((PopupType.EnergyShop, false), Press());
+        Assert.Equal(CustomDateTime.Tomorrow0hMillitime(), PlayPopup.NextTimeCanShowEnergyShopType1);
+        Assert.Equal((PopupType.UIPlayRanking, true), Press());
+        MatchMakingManager.CancelMatchMaking();
+        world.StepUntil(static () => !Data.IsMatching, 2);
+        Spend(99);
+        Assert.Equal((PopupType.EnergyShop, false), Press());
+
+        // The end of the season ends the search.
+        Spend(0);
+        world.Pass(3);
+        Assert.Equal((PopupType.UIPlayRanking, true), Press());
+        Data.StopRankMillisecond = Data.CurrentMillitime + 2_500;
+        world.Pass(1.5);
+        Assert.Equal((false, false), (Data.IsMatching, screen.playRankButton.IsEnabled));
+
+        (PopupType?, bool) Press()
+        {
+            screen.playRankButton.Press();
+            world.Pass(0.3);
+            var seen = (Top, Data.IsMatching);
+            while (Top != PopupType.UIPlayRanking)
+            {
+                PopupManager.HideCurrentPopup();
+            }
+
+            return seen;
+        }
+    }
+
+    public void Dispose() => world.Dispose();
+
+    private static T Open<T>(PopupType type)
+        where T : PopupBase => (T)PopupManager.ShowPopup(type)!;
+
+    /// <summary>Leaves so much of the energy missing.</summary>
+    private static void Spend(int units) => Player.UserEnergy.TsLastUpdate = Data.CurrentMillitime - 1 + (units * (long)Data.TimerForOneEnergy);
+}
