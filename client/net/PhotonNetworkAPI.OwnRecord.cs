@@ -10,7 +10,8 @@ public sealed partial class PhotonNetworkAPI
 {
     private static readonly RecordMap<UserBan> BanChanges = new RecordMap<UserBan>()
         .Value(Code.BanNormal, static _ => null, ReadBan, static (b, ban) => ChangeBan(b.BanNormal, ban, isShown: true))
-        .Value(Code.BanChat, static _ => null, ReadBan, static (b, ban) => ChangeBan(b.BanChat, ban, isShown: false));
+        .Value(Code.BanChat, static _ => null, ReadBan, static (b, ban) => ChangeBan(b.BanChat, ban, isShown: false))
+        .Value(Code.BanChatDevice, static _ => null, ReadDeviceBan, static (b, isBan) => b.BanChat.IsBan = isBan ?? b.BanChat.IsBan);
 
     /// <summary>The parts in which the server tells changes: most as the login brings them.</summary>
     private RecordMap<ApplicationUser> OwnChanges => field ??= new RecordMap<ApplicationUser>()
@@ -18,8 +19,7 @@ public sealed partial class PhotonNetworkAPI
         .And(Own(Code.UserGifting))
         .And(Own(Code.UserCurrency))
         .And(Own(Code.UserEnergy))
-        .Record(Code.UserStatistic, static u => u.UserStatistic, new RecordMap<UserStatistic>()
-            .And(UserStatistic.Keys.Where(static k => k.Key is not (Code.OldMMR or Code.MMR))))
+        .Record(Code.UserStatistic, static u => u.UserStatistic, StatisticChanges)
         .And(Own(Code.UserEventItem)).Then(static _ => LoginPopup.CheckAnnouncementNotify())
         .Value(Code.MilestoneRewards, static _ => null, ReadHunt, (_, hunt) => ChangeHunt(hunt))
         .And(Own(Code.UserAchievement)).Then(static _ => LoginPopup.CheckAchievementNotify())
@@ -30,6 +30,7 @@ public sealed partial class PhotonNetworkAPI
         .Record(Code.UserBan, static u => u.UserBan, BanChanges)
         .And(Own(Code.UserVip))
         .And(Own(Code.UserRole)).Then(static u => CachedRole.Value = u.UserRole)
+        .Value(Code.GemPackPurchaseCounts, static _ => null, OwnedMarks.ReadPairs, static (_, counts) => CountPacks(counts))
         .And(Own(Code.UserPuzzle)).Then(static _ => LoginPopup.OnUpdatePuzzleMiniGame())
         .And(Own(Code.UserSpecialBundle))
         .Value(Code.OwnedBadges, static _ => null, static ids => WireValue.List(ids, WireValue.Int), static (_, ids) => IngameManager.instance.badgeConfigGame.SetOwned(ids));
@@ -52,6 +53,16 @@ public sealed partial class PhotonNetworkAPI
         if (e.GetCustomParameters(Code.UserSpecialBundle) is { } bundle && bundle.ContainsKey(Code.RewardUserSpecialBundles))
         {
             BuyBundle(user.UserSpecialBundle, bundle);
+        }
+    }
+
+    /// <summary>Only the packs that are told of.</summary>
+    private static void CountPacks((int Pack, int Count)[] counts)
+    {
+        var packs = IngameManager.instance.configGame.shopGemInAppPurchaseItems;
+        foreach (var (pack, count) in counts.Where(c => c.Pack >= 0 && c.Pack < packs.Length))
+        {
+            packs[pack].IAPCount = count;
         }
     }
 
@@ -80,6 +91,14 @@ public sealed partial class PhotonNetworkAPI
         var ban = new UserBan.Ban();
         UserBan.Ban.Keys.Fill(ban, WireValue.Of<Map>(value));
         return ban;
+    }
+
+    /// <summary>A device is kept from chatting, whoever plays on it; nothing when it is another one.</summary>
+    private static bool? ReadDeviceBan(object? value)
+    {
+        var ban = new CustomParameter(WireValue.Of<Map>(value));
+        var (isBan, device) = (ban.Need<bool>(Code.IsBan), ban.Need<string>(Code.Device));
+        return device == DeviceName ? isBan : null;
     }
 
     private static void ChangeBan(UserBan.Ban stored, UserBan.Ban ban, bool isShown)

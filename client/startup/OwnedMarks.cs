@@ -45,7 +45,7 @@ internal static class OwnedMarks
         (all.IsDone, all.IsDoneNormalReward, all.IsDoneBonusReward) = (false, false, false);
     }
 
-    private static (int First, int Second)[] ReadPairs(object? value) =>
+    internal static (int First, int Second)[] ReadPairs(object? value) =>
         WireValue.List(value, static pair => WireValue.Row(pair, 2) is var row ? (WireValue.Int(row[0]), WireValue.Int(row[1])) : default);
 
     /// <summary>Everybody has the first set.</summary>
