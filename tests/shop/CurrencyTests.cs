@@ -124,6 +124,7 @@ public sealed class CurrencyTests : IDisposable
         var text = new ShowFullNumberCurrency { Currency = CurrencyType.PigSkin };
         world.Game.Stage.Views.Children.Add(text);
         LocalizationManager.ChooseLanguage(SystemLanguage.English);
+        world.Step();
         Wallet.PigSkin = 1_234_567;
         Assert.Equal("1,234,567", text.Text);
         LocalizationManager.ChooseLanguage(SystemLanguage.Vietnamese);
