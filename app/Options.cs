@@ -8,7 +8,7 @@ namespace Velmora.App;
 /// <summary>What the player asks for on the command line or, where that is silent, through the environment. help.txt tells the options.</summary>
 internal sealed record Options(ServerAddress? Server, string Data, SystemLanguage? Language, string? Bench, int? Simulate, string? Console, ServerSettings Own)
 {
-    private static readonly string[] Names = ["server", "web", "data", "language", "bench", "simulate", "seed", "deck", "pace", "console"];
+    private static readonly string[] Names = ["server", "web", "data", "language", "bench", "simulate", "seed", "deck", "pace", "season", "console"];
 
     private static readonly string[] Scenes = ["start", "rest", "deal", "dialog"];
 
@@ -57,6 +57,7 @@ internal sealed record Options(ServerAddress? Server, string Data, SystemLanguag
                 Seed = Option("seed") is { } seed ? ReadSeed(seed) : null,
                 StackedDeck = Option("deck") is { } deck ? ReadDeck(deck) : null,
                 ComputerPace = Option("pace") is { } pace ? ReadPace(pace) : 1,
+                RankSeasonDays = Option("season") is { } days ? ReadCount(days) : ServerSettings.UsualSeasonDays,
             });
     }
 
@@ -71,7 +72,7 @@ internal sealed record Options(ServerAddress? Server, string Data, SystemLanguag
         : throw new FormatException($"The web side is told as https://HOST, not as {text}");
 
     private static int ReadCount(string text) =>
-        int.TryParse(text, NumberStyles.None, CultureInfo.InvariantCulture, out int count) && count > 0 ? count : throw new FormatException($"This is no number of hands: {text}");
+        int.TryParse(text, NumberStyles.None, CultureInfo.InvariantCulture, out int count) && count > 0 ? count : throw new FormatException($"A whole number from 1 on is wanted, not {text}");
 
     private static int ReadSeed(string text) =>
         int.TryParse(text, NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out int seed) ? seed : throw new FormatException($"A seed is a whole number, not {text}");

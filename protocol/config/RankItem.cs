@@ -25,6 +25,21 @@ public sealed class RankItem
         .Int("PigSkinReward", static (r, v) => r.SeasonFinalPigSkinReward = v)
         .Int("KeyReward", static (r, v) => r.SeasonFinalKeyReward = v);
 
+    /// <summary>Each season is a list of rewards by rank; the last one counts. Gives what writes it into the ranks.</summary>
+    public static Action ReadSeasonFinal(ConfigJson document, RankItem[] ranks)
+    {
+        var stores = new List<Action>();
+        foreach (var reward in document.Rows("Content") is [.., var season] ? season.Rows("Rewards") : [])
+        {
+            if (reward.Int("RankId") is { } rank && rank >= 0 && rank < ranks.Length)
+            {
+                stores.Add(SeasonFinal.Overlay(reward, ranks[rank]));
+            }
+        }
+
+        return () => stores.ForEach(static store => store());
+    }
+
     /// <summary>Its place in the table.</summary>
     public int Id { get; set; }
 

@@ -17,5 +17,6 @@ internal static class Features
         static s => new Friends(s),
         static s => new Blocks(s),
         static s => new Seasons(s),
+        static s => new Ladder(s),
     ];
 }

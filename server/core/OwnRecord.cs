@@ -9,7 +9,7 @@ namespace Velmora.Server;
 /// </summary>
 public static class OwnRecord
 {
-    /// <summary>The rating of who has not played a ranked hand yet.</summary>
+    /// <summary>The rating of who has not played enough ranked hands for a rank.</summary>
     private const int NotPlaced = -10_000;
 
     private static readonly byte[] Everything =
@@ -129,7 +129,7 @@ public static class OwnRecord
     private static Dictionary<byte, object?> Proven(ProfileRecord.Proven x) => Map((Key.Value, x.Value), (Key.IsConfirmed, x.IsConfirmed));
 
     private static Dictionary<byte, object?> Statistic(Account a, StatisticRecord x) => Map(
-        (Key.MMR, x.RankBattle == 0 && a[CurrencyType.MMR] == 0 ? NotPlaced : (int)a[CurrencyType.MMR]),
+        (Key.MMR, x.IsPlaced ? (int)a[CurrencyType.MMR] : NotPlaced),
         (Key.VessokCount, x.Vessok),
         (Key.HoldPigCount, x.HoldPig),
         (Key.WinCount, x.Win),

@@ -71,6 +71,9 @@ public sealed class StatisticRecord
 {
     /// <summary>The rating that the shown rank follows from.</summary>
     public int OldMMR { get; set; }
+
+    /// <summary>Has played enough ranked hands to have a rank.</summary>
+    public bool IsPlaced { get; set; }
     public int Vessok { get; set; }
     public int HoldPig { get; set; }
     public int Win { get; set; }

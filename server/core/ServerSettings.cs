@@ -5,6 +5,8 @@ namespace Velmora.Server;
 /// <summary>Everything about the server that can be set from outside.</summary>
 public sealed record ServerSettings
 {
+    public const int UsualSeasonDays = 28;
+
     /// <summary>The port of the game link; 0 takes a free one, so that several games run side by side.</summary>
     public int Port { get; init; }
 
@@ -30,7 +32,7 @@ public sealed record ServerSettings
     public double ComputerPace { get; init; } = 1;
 
     /// <summary>How long a season of ranked play takes; the next one follows at once. 0: there is none.</summary>
-    public int RankSeasonDays { get; init; } = 28;
+    public int RankSeasonDays { get; init; } = UsualSeasonDays;
 
     /// <summary>The first player of a new store runs the place.</summary>
     public bool IsFirstPlayerAdministrator { get; init; }

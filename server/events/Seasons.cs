@@ -29,7 +29,7 @@ internal sealed class Seasons : Feature
     private long Length => Server.Settings.RankSeasonDays * Clock.Day;
 
     /// <summary>Counted from the first one; 0 is none.</summary>
-    private int RankSeason => Length > 0 ? (int)((Server.Clock.Now - FirstSeason) / Length) + 1 : 0;
+    public int RankSeason => Length > 0 ? (int)((Server.Clock.Now - FirstSeason) / Length) + 1 : 0;
 
     public override void OnMinute()
     {

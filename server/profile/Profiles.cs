@@ -8,31 +8,12 @@ internal sealed class Profiles(GameServer server) : Feature(server)
 {
     private const int MaxId = 50;
     private const int NoPlace = -1;
-    private const short NotReached = 1;
 
     public override IReadOnlyList<Operation> Operations =>
     [
         new(OperationCode.GetUserUnitByUserId, r => Answer(r, Card)),
         new(OperationCode.GetUserBaseByUserId, r => Answer(r, a => Profile(a, r.Get(Key.RankMMR, false)))),
-        new(OperationCode.SetMMR, SetMMR),
     ];
-
-    /// <summary>The client tells the rank that it shows from now on. It must lie on the way to the rating that the server knows.</summary>
-    private void SetMMR(Request request)
-    {
-        var account = request.Account;
-        int shown = request.Get<int>(Key.OldMMR);
-        int old = account.Read(PlayerRecords.Statistic).OldMMR;
-        bool isRank = Server.Get<Configuration>().Rows(ConfigGameType.RankItemConfigVersion, RankItem.Keys).Any(r => r.BaseMMR == shown);
-        if (!isRank || (shown > old ? shown > account[CurrencyType.MMR] : old <= account[CurrencyType.MMR]))
-        {
-            request.Answer(NotReached);
-            return;
-        }
-
-        account.Edit(PlayerRecords.Statistic).OldMMR = shown;
-        request.Answer();
-    }
 
     private void Answer(Request request, Func<Account, Dictionary<byte, object?>> tell)
     {

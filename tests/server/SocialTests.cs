@@ -134,7 +134,12 @@ public sealed class SocialTests : IDisposable
     public void A_rank_counts_only_when_the_rating_has_reached_it()
     {
         var an = Enter();
-        server.Game.Post(() => server.Game.Accounts.Find(an.Id)!.Add(CurrencyType.MMR, 850, "Test"));
+        server.Game.Post(() =>
+        {
+            var account = server.Game.Accounts.Find(an.Id)!;
+            account.Add(CurrencyType.MMR, 850, "Test");
+            account.Edit(PlayerRecords.Statistic).IsPlaced = true;
+        });
         foreach (var (shown, result) in new[] { (920, 1), (601, 1), (600, 0), (800, 0), (600, 1) })
         {
             Assert.Equal(result, an.Ask(OperationCode.SetMMR, (Key.OldMMR, shown)).GetShort(0));

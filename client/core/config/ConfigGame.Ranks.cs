@@ -41,19 +41,4 @@ public sealed partial class ConfigGame
         var read = WagerTable.ReadAll(document);
         return () => wagers = read;
     }
-
-    /// <summary>Each season is a list of rewards by rank; the last one counts.</summary>
-    private Action ReadSeasonFinal(ConfigJson document)
-    {
-        var stores = new List<Action>();
-        foreach (var reward in document.Rows("Content") is [.., var season] ? season.Rows("Rewards") : [])
-        {
-            if (reward.Int("RankId") is { } rank && rank >= 0 && rank < rankItems.Length)
-            {
-                stores.Add(RankItem.SeasonFinal.Overlay(reward, rankItems[rank]));
-            }
-        }
-
-        return () => stores.ForEach(static store => store());
-    }
 }

@@ -23,7 +23,7 @@ public sealed partial class ConfigGame : ConfigSettings
         Rows(ConfigGameType.SetEmojiItemConfigVersion, setEmojiItems, SetEmojiItem.Keys);
         Rows(ConfigGameType.AchievementConfigVersion, mainAchievementItems, MainAchievementItem.Keys).OnUpdate += CountAchievements;
 
-        _ = new ConfigTable(ConfigGameType.RankItemSeasonFinalConfigVersion, ReadSeasonFinal);
+        _ = new ConfigTable(ConfigGameType.RankItemSeasonFinalConfigVersion, document => RankItem.ReadSeasonFinal(document, rankItems));
         _ = new ConfigTable(ConfigGameType.WagerLevelConfigVersion, ReadWagers);
         _ = new ConfigTable(ConfigGameType.ShopSpecialBundleItemConfigVersion, ReadBundles);
         _ = new ConfigTable(ConfigGameType.LuckyWheelSystemConfigVersion, ReadLuckyWheel);

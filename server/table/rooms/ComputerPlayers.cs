@@ -105,7 +105,7 @@ public sealed class ComputerPlayers(GameServer server)
         int ranked = random.Next(20, hands / 3);
         int blocked = hands / random.Next(12, 30);
         var statistic = account.Edit(PlayerRecords.Statistic);
-        (statistic.Win, statistic.Lose, statistic.OldMMR) = (won, hands - won, rating);
+        (statistic.Win, statistic.Lose, statistic.OldMMR, statistic.IsPlaced) = (won, hands - won, rating, true);
         (statistic.RankBattle, statistic.RankWin, statistic.Vessok, statistic.HoldPig) = (ranked, (int)(ranked * (0.4 + (luck * 0.2))), blocked, blocked / 2);
         var achievement = account.Edit(PlayerRecords.Achievement);
         (achievement.BattleCount, achievement.FirstWin, achievement.Vessok, achievement.CatchPig) = (hands, won / 2, blocked, blocked);

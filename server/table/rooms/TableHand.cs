@@ -236,6 +236,11 @@ public sealed class TableHand
             }
 
             Settlement.Count(account, room.Kind, seat.Place, seat.Change, result.IsWhite, holdsTwo: seat.Place > 0 && !(seat.Cards & CardSet.Twos).IsEmpty);
+            if (room.Kind.IsRank)
+            {
+                server.Get<Ladder>().Follow(account, player.IsComputer);
+            }
+
             player.IsAway = !player.IsComputer && hand.IsAway(seat.Seat);
             results[seat.Seat] = new object?[]
             {
