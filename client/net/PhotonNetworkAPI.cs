@@ -47,8 +47,9 @@ public sealed partial class PhotonNetworkAPI
     {
         (Room, LocalPlayer) = (null, null);
 
-        // What the next player asks is no double tap.
+        // What the next player asks is no double tap, and a rank that still waits to be shown is not his.
         pendingRequest.Clear();
+        OnRankChange = null;
         OnLogOutSuccess?.Invoke();
         IsLooker = false;
     }
