@@ -28,7 +28,7 @@ public sealed class PlayedTable : IDisposable
         StoredIdentity.Clear();
         World.Connect();
         PopupManager.ShowPopup(PopupType.SelectLogin);
-        StepUntil(static () => Me.UserId.Length > 0, 10);
+        StepUntil(static () => PopupManager.currentPopup is MainScreenPopup, 10);
         bool isSeated = false;
         byte seats = (byte)(mode == ThirteenCardGameMode.AnnihilationMode ? 2 : 4);
         Api.JoinOrCreateRoom("Random", "", seats, true, true, 2000, new() { [0] = (byte)mode, [1] = (byte)0, [2] = false }, GameRoomType.Velmora, r => isSeated = r.Result == 0);
