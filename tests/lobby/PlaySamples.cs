@@ -24,7 +24,7 @@ internal static class PlaySamples
         }),
         new("play-5-closed", static _ =>
         {
-            Data.StartRankMillisecond = Data.CurrentMillitime + (30 * Hour);
+            Data.StartRankMillisecond = 1_030 * Hour;
             Show(PopupType.ThirteenCardPlayNow, rating: 1_100, games: 40);
         }));
 
