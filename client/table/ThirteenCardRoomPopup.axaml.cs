@@ -233,6 +233,7 @@ public partial class ThirteenCardRoomPopup : PopupBase
         tournamentLeaderboardBtn.IsVisible = IsTournament;
         roomIdTxt.Text = "#" + room.RoomId.ToString("N0", CultureInfo.CurrentCulture);
         emojiBtn.IsVisible = !IsLooker;
+        displayEnergyInGameController.IsVisible = isRank && !IsLooker;
         goNotifyChatInroom.IsVisible = loadingTransf.IsVisible = false;
     }
 
