@@ -3,6 +3,7 @@ using System.Diagnostics;
 using System.Globalization;
 using Avalonia.Rendering.Composition;
 using Velmora.Client;
+using Velmora.Protocol;
 using Velmora.Runtime;
 
 namespace Velmora.App;
@@ -16,6 +17,7 @@ internal sealed class Bench
     private const double CardWidth = 84;
     private const double Flight = 0.35;
     private const double Stagger = 0.03;
+    private const double DealTime = 4;
     private readonly Game game;
     private readonly Compositor compositor;
     private readonly ConcurrentQueue<(long Time, bool Follows)> painted = [];
@@ -44,6 +46,12 @@ internal sealed class Bench
                 break;
             case "dialog":
                 game.Loop.Start(bench.Play(bench.Paint(OpenDialogs())));
+                break;
+            case "hand":
+                game.Loop.Start(bench.Play(bench.AtTable(bench.Paint(PlayHand()))));
+                break;
+            case "wait":
+                game.Loop.Start(bench.Play(bench.AtTable(bench.WaitForOthers())));
                 break;
         }
     }
@@ -74,9 +82,12 @@ internal sealed class Bench
     /// <summary>Notes when each picture reached the screen, not when it was asked for; pauses between two movements don't count.</summary>
     private IEnumerable<Wait> Paint(IEnumerable<Wait> scene)
     {
-        using var frames = game.Loop.Each(() =>
+        bool moves = false;
+        using var frames = game.Loop.Late(() =>
         {
-            bool follows = game.Loop.IsMoving;
+            // Only what the last frame asked for: the first picture after a rest came when there was something to show.
+            bool follows = moves;
+            moves = game.Loop.IsMoving;
             compositor.RequestCompositionBatchCommitAsync().Rendered.ContinueWith(
                 _ => painted.Enqueue((Stopwatch.GetTimestamp(), follows)), CancellationToken.None, TaskContinuationOptions.ExecuteSynchronously, TaskScheduler.Default);
         });
@@ -133,6 +144,60 @@ internal sealed class Bench
             yield return 0.5;
             PopupManager.HideCurrentPopup();
             yield return 0.4;
+        }
+    }
+
+    /// <summary>Sits down with three computer players, as quick play does, and leads on when the hand begins.</summary>
+    private IEnumerable<Wait> AtTable(IEnumerable<Wait> scene)
+    {
+        Preferences.Current.Set(LoadingPopup.TermsKey, 1);
+        yield return Wait.Until(static () => GameManager.instance.dataCenter.applicationUser.UserId.Length > 0);
+
+        // What else opens after a login is open by now.
+        yield return Wait.Real(Settle);
+        bool isSeated = false;
+        PhotonNetworkAPI.instance.JoinOrCreateRoom("Random", "", 4, true, true, 2000, new() { [0] = (byte)0, [1] = (byte)0, [2] = false }, GameRoomType.Velmora, r => isSeated = r.Result == 0);
+        yield return Wait.Until(() => isSeated);
+        PopupManager.HideAllPopup();
+        PopupManager.ShowPopup(PopupType.ThirteenCardRoom, ["", true, true]);
+        yield return Wait.Until(static () => PhotonNetworkAPI.instance.Room is { IsStartGame: true });
+        yield return Wait.For(scene);
+    }
+
+    /// <summary>The deal, the hand and its results.</summary>
+    private static IEnumerable<Wait> PlayHand()
+    {
+        var table = ThirteenCardRoomPopup.instance!;
+        while (PhotonNetworkAPI.instance.Room is { IsStartGame: true })
+        {
+            Act(table);
+            yield return 0.5;
+        }
+
+        yield return 3;
+    }
+
+    private IEnumerable<Wait> WaitForOthers()
+    {
+        var table = ThirteenCardRoomPopup.instance!;
+        yield return DealTime;
+        while (table.CanFight)
+        {
+            Act(table);
+            yield return 1;
+        }
+
+        yield return Wait.For(Stand());
+    }
+
+    /// <summary>Passes; where that can't be, leads with the lowest card.</summary>
+    private static void Act(ThirteenCardRoomPopup table)
+    {
+        if (table.CanFight)
+        {
+            table.PressEndTurn();
+            table.PressCard(table.MyCards[0]);
+            table.PressFight();
         }
     }
 

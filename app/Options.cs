@@ -10,7 +10,7 @@ internal sealed record Options(ServerAddress? Server, string Data, SystemLanguag
 {
     private static readonly string[] Names = ["server", "web", "data", "language", "bench", "simulate", "seed", "deck", "pace", "season", "console"];
 
-    private static readonly string[] Scenes = ["start", "rest", "deal", "dialog"];
+    private static readonly string[] Scenes = ["start", "rest", "deal", "dialog", "hand", "wait"];
 
     public static string Help
     {

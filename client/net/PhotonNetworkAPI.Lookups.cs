@@ -37,7 +37,11 @@ public sealed partial class PhotonNetworkAPI
     /// </summary>
     public UserUnit GetUserUnitFromUserId(string userId, int retryTime = 1)
     {
-        var entry = Cache.EntryOf(userId);
+        if (!Cache.userUnitCache.TryGetValue(userId, out var entry) || entry.Data == null)
+        {
+            entry = Cache.userUnitCache[userId] = new(new UserUnit { UserId = userId });
+        }
+
         var unit = entry.Data!;
         if (entry.IsExpire())
         {

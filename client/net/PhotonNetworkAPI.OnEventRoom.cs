@@ -103,7 +103,7 @@ public sealed partial class PhotonNetworkAPI
         }
     }
 
-    private void ForgetRoom() => (Room, LocalPlayer) = (null, null);
+    internal void ForgetRoom() => (Room, LocalPlayer) = (null, null);
 
     private static void SetMatching(bool isMatching)
     {

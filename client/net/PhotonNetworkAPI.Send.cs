@@ -9,7 +9,8 @@ public sealed partial class PhotonNetworkAPI
 {
     private const int UsualWindow = 2000;
 
-    private readonly DoubleTaps pendingRequest = new();
+    /// <summary>When each distinct request was first sent, by its content.</summary>
+    private readonly Dictionary<string, long> pendingRequest = [];
 
     /// <summary>
     /// The common way. <paramref name="onCallbackSuccess"/> gets every answer of the feature, good or bad: its result stands in key 0.
@@ -80,16 +81,25 @@ public sealed partial class PhotonNetworkAPI
     /// <summary>The same request went out within the window.</summary>
     public bool IsPendingRequest(CustomOperationRequest request, int delayNextRequestTime)
     {
-        bool isPending = pendingRequest.Has(Content(request), delayNextRequestTime);
-        if (isPending)
+        string content = Content(request);
+        if (!pendingRequest.TryGetValue(content, out long sent))
         {
-            Log.Info($"@RQ Duplicate request {request.OperationCode}");
+            return false;
         }
 
-        return isPending;
+        // A time that lies ahead was written before the clock was set: it tells nothing.
+        long passed = Data.UTCTimeMilliseconds - sent;
+        if (passed >= 0 && passed <= delayNextRequestTime)
+        {
+            Log.Info($"@RQ Duplicate request {request.OperationCode}");
+            return true;
+        }
+
+        pendingRequest.Remove(content);
+        return false;
     }
 
-    public void AddPendingRequest(CustomOperationRequest request) => pendingRequest.Add(Content(request));
+    public void AddPendingRequest(CustomOperationRequest request) => pendingRequest.TryAdd(Content(request), Data.UTCTimeMilliseconds);
 
     /// <summary>
     /// The direct way, for operations whose answer changes what the client holds: no guard against double taps, no listeners.

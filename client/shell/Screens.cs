@@ -10,7 +10,6 @@ public static class Screens
         .. LobbyScreens.All,
         .. RankScreens.All,
         .. PlayScreens.All,
-        .. HandbookScreens.All,
         .. TableScreens.All,
         .. ShopScreens.All,
         .. SocialScreens.All,

@@ -7,7 +7,8 @@ namespace Velmora.Client;
 /// <summary>The way from the splash to the login. Each failure ends in a box from which it can be tried again.</summary>
 public partial class LoadingPopup
 {
-    private const string TermsKey = "TermOfPolicy";
+    /// <summary>The preference that the player has agreed to the terms.</summary>
+    public const string TermsKey = "TermOfPolicy";
     private const string StageKey = "IsPreview";
 
     /// <summary>A server that is just starting gets so many seconds before the player is asked.</summary>

@@ -29,6 +29,9 @@ internal sealed class SessionStart(CustomParameter reply)
         }
 
         Data.SessionStart = this;
+
+        // A seat that is still the player's is told anew.
+        Api.ForgetRoom();
         if (Data.applicationUser.UserBan.BanNormal.Holds(Data.CurrentMillitime))
         {
             SelectLoginPopup.Rest();
@@ -37,8 +40,6 @@ internal sealed class SessionStart(CustomParameter reply)
         }
 
         Api.GetTableSet(static r => Data.TableSetData = r.ScriptData!.GetString(Code.TableSet, "")!);
-        LeaderBoardManager.SendRequest_GetLeaderBoard(BoardType.Coin, 0, MainScreenLeaderboardController.Places, "", false);
-        LeaderBoardManager.SendRequest_GetLeaderBoard(BoardType.MMR, 0, MainScreenLeaderboardController.Places, "", false);
         if (reply.ContainsKey(Code.OldRoomId))
         {
             Rejoin();
@@ -103,6 +104,17 @@ internal sealed class SessionStart(CustomParameter reply)
         }
     }
 
+    /// <summary>Closes everything, the login screen too, once it is sure that the next screen can open.</summary>
+    private static void Open(PopupType next)
+    {
+        if (PopupManager.instance?.popupDic.ContainsKey(next) == true)
+        {
+            PopupManager.HideAllPopup();
+        }
+
+        PopupManager.ShowPopup(next);
+    }
+
     private void Rejoin() => Api.JoinRoom(reply.GetInt(Code.OldRoomId), reply.GetString(Code.Password, "")!, false, TakeSeat, _ => CheckVersion("popup_error_timedout"));
 
     private void TakeSeat(CustomOperationResponse answer)
@@ -111,7 +123,7 @@ internal sealed class SessionStart(CustomParameter reply)
         if (result == RoomErrorCode.Ok)
         {
             IngameManager.instance.isCanStartAnimShuffling = false;
-            PopupManager.Replace(PopupType.ThirteenCardRoom, isAll: true);
+            Open(PopupType.ThirteenCardRoom);
             return;
         }
 
@@ -132,7 +144,7 @@ internal sealed class SessionStart(CustomParameter reply)
             var data = answer.ScriptData!;
             if (answer.Result == 0 && data.ContainsKey(Code.Value) && data.GetString(Code.Value) == null && PopupManager.instance!.popupDic.ContainsKey(PopupType.Tutorial))
             {
-                PopupManager.Replace(PopupType.Tutorial, isAll: true);
+                Open(PopupType.Tutorial);
                 return;
             }
 
@@ -150,7 +162,7 @@ internal sealed class SessionStart(CustomParameter reply)
             yield break;
         }
 
-        PopupManager.Replace(PopupType.MainScreen, isAll: true);
+        Open(PopupType.MainScreen);
         if (Data.isShowPopupCreateDorvikAccount)
         {
             PopupManager.ShowPopup(PopupType.CreateDorvikAccount);

@@ -12,8 +12,14 @@ public partial class ThirteenCardRoomPopup
     private const double ShortFlight = 0.7;
     private const double LeaveAfter = 3;
     private const double ResetAfter = 3.5;
+
+    /// <summary>The last play is seen before the result is told.</summary>
+    private const double BeforeResult = 0.7;
+    private const double AfterResult = 0.5;
+    private const double ResultFade = 0.25;
     private const int Locked = 5;
     private Routine? coEndGame;
+    private Routine? coOwnResult;
 
     private CurrencyType Money => IsTournament ? CurrencyType.Chip : CurrencyType.Coin;
 
@@ -71,7 +77,13 @@ public partial class ThirteenCardRoomPopup
     }
 
     private void Pay(ThirteenCardPlayerController seat, long amount, long? total, double seconds) =>
-        Fly(seat, IsTournament ? seat.ChipEndTransf : seat.CoinEndTransf, amount, seconds, Money, p => SetMoney(p, total ?? p.UserUnit.UserCurrency.Coin));
+        Fly(seat, IsTournament ? seat.ChipEndTransf : seat.CoinEndTransf, amount, seconds, Money, p =>
+        {
+            if (total is { } sum)
+            {
+                SetMoney(p, sum);
+            }
+        });
 
     /// <summary>What a seat wins flies to its counter and counts when it lands, if the same player still sits there.</summary>
     private static void Fly(ThirteenCardPlayerController seat, Control to, long amount, double seconds, CurrencyType type, Action<PhotonPlayer> land)
@@ -98,6 +110,7 @@ public partial class ThirteenCardRoomPopup
         myCards.Clear();
         HideButtons();
         YourTurn.IsVisible = false;
+        Wait(isWaiting: false);
         playerCountInThisGame = data.GetByte(RoomKey.DealtPlayers, playerCountInThisGame);
         cardWasFights = [];
         ShowResults(data.GetObjects(RoomKey.Results) ?? [], data.GetBool(RoomKey.IsWhite));
@@ -116,7 +129,38 @@ public partial class ThirteenCardRoomPopup
         if (IsLive)
         {
             coEndGame = Run(IEEndGame(wannaLeaveRoom));
+            if (!IsLooker && SeatOf(OwnSeat)?.IsWon is { } isWon)
+            {
+                coOwnResult = Run(TellOwnResult(isWon));
+            }
         }
+    }
+
+    /// <summary>The hand is won or lost: a moment of its own, over the table.</summary>
+    private IEnumerable<Wait> TellOwnResult(bool isWon)
+    {
+        yield return BeforeResult;
+        string name = isWon ? "win" : "lose";
+        OwnResult.Skeleton = name;
+        OwnResult.SetSkin(LocalizationManager.GetSkinName(name));
+        (OwnResult.Opacity, OwnResult.IsVisible) = (1, true);
+        OwnResult.Play("show");
+        displayCardInTableShows.ForEach(static p => p.Dim());
+        if (isWon)
+        {
+            var burst = Burst.Of(this);
+            burst.Confetti(burst.MiddleOf(OwnResult));
+        }
+
+        yield return OwnResult.LengthOf("show") + AfterResult;
+        yield return Runtime.Wait.For(OwnResult.FadeTo(0, ResultFade));
+        OwnResult.IsVisible = false;
+    }
+
+    private void HideOwnResult()
+    {
+        coOwnResult?.Dispose();
+        OwnResult.IsVisible = false;
     }
 
     private void ShowResults(object?[] results, bool isGoWhite)
@@ -164,6 +208,7 @@ public partial class ThirteenCardRoomPopup
         if (Api.Room is not { IsStartGame: false })
         {
             starTransf.IsVisible &= Api.InRoom;
+            UpdateLookerStatus();
             yield break;
         }
 

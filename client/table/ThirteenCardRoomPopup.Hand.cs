@@ -22,6 +22,9 @@ public partial class ThirteenCardRoomPopup
     private const double LastSeconds = 5;
     private const double TooLate = 0.5;
     private const double TurnNotice = 2.5;
+
+    /// <summary>How large a play begins that comes from another seat.</summary>
+    private const double SmallPlay = 0.6;
     private static readonly CustomCard[] NoPlay = [];
 
     private readonly List<CustomCard> myCards = [];
@@ -44,6 +47,7 @@ public partial class ThirteenCardRoomPopup
     private bool hasSendGetMyCardInRoom;
     private bool isSetDefaultShuffling;
     private bool isInHand;
+    private long toldTurn;
     private Tween? hint;
 
     /// <summary>The cards that the player holds, as they lie.</summary>
@@ -99,17 +103,22 @@ public partial class ThirteenCardRoomPopup
 
     public void PressFight()
     {
+        if (loadingTransf.IsVisible)
+        {
+            return;
+        }
+
         if (CardSelects.Count == 0)
         {
             Refuse("popup_cardmove_invalid");
             return;
         }
 
-        ThirteenCardItemController[] sent = [.. CardSelects];
-        viTriDanh = sent[0].Place;
+        CustomCard[] sent = [.. Selected];
+        viTriDanh = CardSelects[0].Place;
         Wait(isWaiting: true);
         Api.Fight(
-            sent.Select(static v => v.item!).OrderBy(static c => c.CardType).OrderBy(static c => c.CardValue).Select(static c => c.CardId),
+            sent.OrderBy(static c => c.CardType).OrderBy(static c => c.CardValue).Select(static c => c.CardId),
             r => OnFought((RoomErrorCode)r.Result, sent),
             _ => Wait(isWaiting: false));
     }
@@ -117,7 +126,7 @@ public partial class ThirteenCardRoomPopup
     public void PressEndTurn()
     {
         // A free lead can't be passed.
-        if (currentType == ThirteenType.None)
+        if (currentType == ThirteenType.None || loadingTransf.IsVisible)
         {
             return;
         }
@@ -181,6 +190,7 @@ public partial class ThirteenCardRoomPopup
 
         thirteenCardItemControllers = [.. Enumerable.Range(0, FullHand).Select(i => new ThirteenCardItemController(Cards, TablePlaces.HandWidth, 100 + i))];
         Cards.PointerPressed += OnCardsPressed;
+        textInTableController.ButtonsFade += clear => canvasGroupButtonFightEndturn.Opacity = clear;
     }
 
     private void OnCardsPressed(object? sender, PointerPressedEventArgs e)
@@ -222,6 +232,8 @@ public partial class ThirteenCardRoomPopup
 
     private void OnStartGame(CustomParameter data)
     {
+        Wait(isWaiting: false);
+        HideOwnResult();
         UnSelectAll();
         (hasShow45SFX, hasShow46SFX) = (false, false);
         MusicManager.PlaySFS(MusicType.ShuffleDeckSFX);
@@ -411,6 +423,7 @@ public partial class ThirteenCardRoomPopup
     {
         PressSort();
         CheckTurn();
+        TellTurn();
         sortBtn.IsVisible = myCards.Count > 0;
     }
 
@@ -500,6 +513,8 @@ public partial class ThirteenCardRoomPopup
             return;
         }
 
+        // Whatever was asked has been decided by now, also if the answer was lost.
+        Wait(isWaiting: false);
         bool wasMyTurn = IsMyTurn;
         ReadTurn(data);
         if (data.ContainsKey(RoomKey.ServerTime))
@@ -616,12 +631,8 @@ public partial class ThirteenCardRoomPopup
             if (dealing.TrueForAll(static r => r.Ended))
             {
                 CheckTurn();
+                TellTurn();
             }
-
-            MusicManager.PlaySFS(MusicType.BeginturnSFX);
-            YourTurn.IsVisible = true;
-            YourTurn.SetSkin(LocalizationManager.GetSkinName("your-turn"));
-            YourTurn.Play("show");
         }
         else
         {
@@ -637,6 +648,21 @@ public partial class ThirteenCardRoomPopup
         {
             textInTableController.Hide();
         }
+    }
+
+    /// <summary>A turn of the player's own is told once, however often its picture comes.</summary>
+    private void TellTurn()
+    {
+        if (!IsMyTurn || toldTurn == currentPlayerTimerTurn)
+        {
+            return;
+        }
+
+        toldTurn = currentPlayerTimerTurn;
+        MusicManager.PlaySFS(MusicType.BeginturnSFX);
+        YourTurn.IsVisible = true;
+        YourTurn.SetSkin(LocalizationManager.GetSkinName("your-turn"));
+        YourTurn.Play("show");
     }
 
     private void OnUpdateCardWasFight()
@@ -658,7 +684,8 @@ public partial class ThirteenCardRoomPopup
             bool isOwn = !IsLooker && player == Api.LocalPlayer?.PlayerId;
             int seat = Array.IndexOf(thirteenCardPlayerControllers, SeatOf(player));
             var from = isOwn ? viTriDanh : seat >= 0 ? TablePlaces.Dealt[seat] : TablePlaces.Middle;
-            displayCardInTableShows[i].SetDisplayCard(cards, from, i < cardWasFights.Count - 1, TIMER_FLY_ANIMATION, TIMER_DISPLAY_ANIMATION);
+            double scale = isOwn ? TablePlaces.HandWidth / TablePlaces.PileWidth : SmallPlay;
+            displayCardInTableShows[i].SetDisplayCard(cards, from, scale, i < cardWasFights.Count - 1, TIMER_FLY_ANIMATION, TIMER_DISPLAY_ANIMATION);
         }
     }
 
@@ -692,7 +719,7 @@ public partial class ThirteenCardRoomPopup
         sortBtn.IsEnabled = !isWaiting;
     }
 
-    private void OnFought(RoomErrorCode result, ThirteenCardItemController[] sent)
+    private void OnFought(RoomErrorCode result, CustomCard[] sent)
     {
         Wait(isWaiting: false);
         if (result != RoomErrorCode.Ok)
@@ -704,7 +731,7 @@ public partial class ThirteenCardRoomPopup
 
         MusicManager.StopSFSRemainTime();
         hasSendGetMyCardInRoom = true;
-        DropCards([.. sent.Where(static v => v.IsShown).Select(static v => v.item!)]);
+        DropCards([.. sent.Intersect(myCards)]);
 
         // Also what was tapped while the play was under way.
         UnSelectAll();
@@ -733,6 +760,13 @@ public partial class ThirteenCardRoomPopup
     private void Refuse(string key)
     {
         MusicManager.PlaySFS(MusicType.WrongInvalidMoveSFX);
+        TellInvalid(key);
+    }
+
+    /// <summary>However often it is tried: what still waits to be read is forgotten.</summary>
+    private void TellInvalid(string key)
+    {
+        notifyCardInvalidInroomController.Dequeue();
         notifyCardInvalidInroomController.Show(LocalizationManager.GetText(key));
     }
 
@@ -756,10 +790,10 @@ public partial class ThirteenCardRoomPopup
                 for1234NotifyController.SetMsg(LocalizationManager.GetText("popup_outofturn_error"), TurnNotice);
                 break;
             case RoomErrorCode.CardInvalid when isPlay:
-                notifyCardInvalidInroomController.Show(LocalizationManager.GetText("popup_cardmove_invalid"));
+                TellInvalid("popup_cardmove_invalid");
                 break;
             case RoomErrorCode.MustFightThreeSpace when isPlay:
-                notifyCardInvalidInroomController.Show(LocalizationManager.GetText("popup_cardmove_incorrect"));
+                TellInvalid("popup_cardmove_incorrect");
                 break;
         }
     }

@@ -40,7 +40,7 @@ public partial class ThirteenCardRoomPopup : PopupBase
     public ThirteenCardRoomPopup()
     {
         InitializeComponent();
-        instance ??= this;
+        instance = this;
         thirteenCardPlayerControllers = [.. Seats.Children.Cast<ThirteenCardPlayerController>()];
         for (int i = 0; i < SeatCount; i++)
         {
@@ -155,6 +155,7 @@ public partial class ThirteenCardRoomPopup : PopupBase
         removeSubscriptions?.Invoke();
         removeSubscriptions = null;
         coEndGame?.Dispose();
+        HideOwnResult();
         SetStateGroupEffect(false);
         notifyAchievementInroomController.Dequeue();
     }
@@ -233,8 +234,8 @@ public partial class ThirteenCardRoomPopup : PopupBase
         tournamentLeaderboardBtn.IsVisible = IsTournament;
         roomIdTxt.Text = "#" + room.RoomId.ToString("N0", CultureInfo.CurrentCulture);
         emojiBtn.IsVisible = !IsLooker;
-        displayEnergyInGameController.IsVisible = isRank && !IsLooker;
-        goNotifyChatInroom.IsVisible = loadingTransf.IsVisible = false;
+        goNotifyChatInroom.IsVisible = YourTurn.IsVisible = false;
+        Wait(isWaiting: false);
     }
 
     /// <summary>The player sits at the bottom, the others follow round the table.</summary>

@@ -193,7 +193,7 @@ public sealed class Tables : Feature
         {
             request.Answer((short)fault);
         }
-        else if (Stand(request))
+        else if (Stand(request, room))
         {
             Enter(request, room, isLooker);
         }
@@ -275,7 +275,7 @@ public sealed class Tables : Feature
     });
 
     /// <summary>Gives up the old place. Who is in the middle of a hand can't, and is told so.</summary>
-    private bool Stand(Request request)
+    private bool Stand(Request request, Room? next = null)
     {
         var account = request.Account;
         if (RoomOf(account) is not { } room)
@@ -289,7 +289,7 @@ public sealed class Tables : Feature
             return false;
         }
 
-        room.Run(() => room.Remove(account));
+        room.Run(() => room.Remove(account, comesBack: room == next));
         return true;
     }
 

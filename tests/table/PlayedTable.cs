@@ -1,5 +1,7 @@
+using Avalonia.VisualTree;
 using Velmora.Client;
 using Velmora.Protocol;
+using Velmora.Runtime;
 using Velmora.Server;
 using Xunit;
 using Room = Velmora.Server.Room;
@@ -20,6 +22,7 @@ public sealed class PlayedTable : IDisposable
         [EndTurnState.CONG] = SeatMark.Locked,
     };
 
+    private readonly ThirteenCardGameMode mode;
     private readonly CardPlayer mind = new(new Random(7), Temperament.All[0]);
 
     public PlayedTable(ThirteenCardGameMode mode, string? deck = null)
@@ -28,7 +31,14 @@ public sealed class PlayedTable : IDisposable
         StoredIdentity.Clear();
         World.Connect();
         PopupManager.ShowPopup(PopupType.SelectLogin);
-        StepUntil(static () => PopupManager.currentPopup is MainScreenPopup, 10);
+        StepUntil(static () => Me.UserId.Length > 0, 10);
+        this.mode = mode;
+        SitDown();
+    }
+
+    /// <summary>Quick play.</summary>
+    public void SitDown()
+    {
         bool isSeated = false;
         byte seats = (byte)(mode == ThirteenCardGameMode.AnnihilationMode ? 2 : 4);
         Api.JoinOrCreateRoom("Random", "", seats, true, true, 2000, new() { [0] = (byte)mode, [1] = (byte)0, [2] = false }, GameRoomType.Velmora, r => isSeated = r.Result == 0);
@@ -47,6 +57,10 @@ public sealed class PlayedTable : IDisposable
     private Room Room => World.Server.Game.Get<Tables>().RoomOf(Account)!;
 
     public void Open() => Screen = (ThirteenCardRoomPopup)PopupManager.ShowPopup(PopupType.ThirteenCardRoom, ["", true, true])!;
+
+    /// <summary>The cards that stand out of the hand.</summary>
+    public static IEnumerable<CustomCard> Raised(ThirteenCardRoomPopup table) => table.GetVisualDescendants().OfType<SpriteLayer>()
+        .SelectMany(static layer => layer.Sprites).Select(static s => s.Tag).OfType<ThirteenCardItemController>().Where(static v => v.IsSelected).Select(static v => v.item!);
 
     public void StepUntil(Func<bool> done, double seconds = 60) => World.StepUntil(done, seconds);
 
@@ -103,6 +117,12 @@ public sealed class PlayedTable : IDisposable
         {
             Select(wanted);
             Screen.PressFight();
+
+            // A tap while the play is under way.
+            if (Screen.MyCards.FirstOrDefault(c => !wanted.Contains(CardSet.Of(c.CardId))) is { } other)
+            {
+                Screen.PressCard(other);
+            }
         }
 
         World.Step(4);
@@ -154,7 +174,7 @@ public sealed class PlayedTable : IDisposable
 
     private string Shown() => string.Join('\n', (string[])
     [
-        $"hand {Names(Screen.MyCards)}",
+        $"hand {Names(Screen.MyCards)}{(Raised(Screen).Except(Screen.Selected).Any() ? " and one is raised for nothing" : "")}",
         .. Screen.ShownPlays.Select(static p => $"play {Names(p)}"),
         .. Hand!.Setup.Players.Select(p => $"{p.Seat} {(Hand.Actions.Count > 0 ? Screen.SeatOf(p.Seat)!.RemainCard : "new")} {Screen.SeatOf(p.Seat)!.EndTurn}"),
     ]);

@@ -12,7 +12,7 @@ internal static class TableSamples
     private static readonly string[] Hand = ["3S", "4H", "4C", "5D", "6D", "7S", "8H", "9C", "10D", "JH", "QS", "AC", "2H"];
 
     private static PhotonNetworkAPI Api => PhotonNetworkAPI.instance;
-    private static ThirteenCardRoomPopup Table => (ThirteenCardRoomPopup)PopupManager.GetPopup(PopupType.ThirteenCardRoom)!;
+    internal static ThirteenCardRoomPopup Table => (ThirteenCardRoomPopup)PopupManager.GetPopup(PopupType.ThirteenCardRoom)!;
 
     [ModuleInitializer]
     internal static void Add() => Sample.Add(
@@ -33,21 +33,27 @@ internal static class TableSamples
         new Sample("table-4-two-beaten", static w =>
         {
             Play(w);
+            Update(2, ThirteenType.None, [7, 10, 13, 13], [2, 2, 2, 2]);
             Update(1, ThirteenType.ThreePipePairs, [4, 7, 13, 13], [0, 2, 2, 2], (["2S"], 2), (["5S", "5H", "6S", "6H", "7C", "7H"], 3));
             Api.OnBlockTwo!.Invoke(new(new Map { [RoomKey.BlockedTwo] = new object?[] { new object?[] { (byte)2, -5000L, 1_195_000L }, new object?[] { (byte)3, 5000L, 50_900L, 1, 5 } } }));
-            w.Pass(0.6);
         }),
         new Sample("table-5-results", static w =>
         {
             Play(w);
-            End();
-            w.Pass(2);
+            End(0, 2, 1, 3);
+            w.Pass(1.5);
         })
         { Large = true },
+        new Sample("table-5-lost", static w =>
+        {
+            Play(w);
+            End(5, 0, 1, 2);
+            w.Pass(1.5);
+        }),
         new Sample("table-6-watching", static w => Sit(w, isLooker: true)),
         new Sample("table-7-duel", static w => Sit(w, mode: ThirteenCardGameMode.AnnihilationMode)));
 
-    private static void Sit(World world, bool isLooker = false, ThirteenCardGameMode mode = ThirteenCardGameMode.BasicMode)
+    internal static void Sit(World world, bool isLooker = false, ThirteenCardGameMode mode = ThirteenCardGameMode.BasicMode)
     {
         var me = GameManager.instance.dataCenter.applicationUser;
         (me.UserId, me.IsShowAnnihilation) = ("0", true);
@@ -73,7 +79,7 @@ internal static class TableSamples
         Api.OnStartGame!.Invoke(new(new Map { [RoomKey.Cards] = Ids(Hand), [RoomKey.Turn] = (byte)1, [RoomKey.TurnEnd] = Now + 19_000, [RoomKey.DealtPlayers] = (byte)4 }));
     }
 
-    private static void Play(World world)
+    internal static void Play(World world)
     {
         Sit(world);
         Deal();
@@ -82,7 +88,7 @@ internal static class TableSamples
         world.Pass(1);
     }
 
-    private static void Update(byte turn, ThirteenType type, int[] counts, int[] states, params (string[] Cards, byte Player)[] plays) => Api.OnUpdateGame!.Invoke(new(new Map
+    internal static void Update(byte turn, ThirteenType type, int[] counts, int[] states, params (string[] Cards, byte Player)[] plays) => Api.OnUpdateGame!.Invoke(new(new Map
     {
         [RoomKey.Turn] = turn,
         [RoomKey.TurnEnd] = Now + 11_000,
@@ -92,7 +98,8 @@ internal static class TableSamples
         [RoomKey.Plays] = plays.Select(static p => (object?)new object?[] { Ids(p.Cards).Select(static id => (object?)new[] { id }).ToArray(), p.Player }).ToArray(),
     }));
 
-    private static void End()
+    /// <param name="places">Of each seat: 0 to 3, or 5 for a locked player.</param>
+    private static void End(params int[] places)
     {
         Api.Room!.IsStartGame = false;
         Api.OnEndGame!.Invoke(new(new Map
@@ -100,10 +107,10 @@ internal static class TableSamples
             [RoomKey.DealtPlayers] = (byte)4,
             [RoomKey.Results] = new object?[]
             {
-                new object?[] { 0, 10_000L, 138_450L, Array.Empty<object?>(), 25, null, 1 },
-                new object?[] { 2, -5000L, 81_200L, Ids("9S", "KD", "2C"), -10 },
-                new object?[] { 1, 5000L, 1_205_000L, Array.Empty<object?>(), 10 },
-                new object?[] { 3, -10_000L, 35_900L, Ids("3H", "3D", "7C", "7H", "8S", "8C", "9D", "9H", "QC", "QD", "AH"), -25 },
+                new object?[] { places[0], places[0] == 0 ? 10_000L : -20_000L, places[0] == 0 ? 138_450L : 108_450L, places[0] == 0 ? [] : Ids(Hand), places[0] == 0 ? 25 : -30, null, 1 },
+                new object?[] { places[1], -5000L, 81_200L, Ids("9S", "KD", "2C"), -10 },
+                new object?[] { places[2], 5000L, 1_205_000L, Array.Empty<object?>(), 10 },
+                new object?[] { places[3], -10_000L, 35_900L, Ids("3H", "3D", "7C", "7H", "8S", "8C", "9D", "9H", "QC", "QD", "AH"), -25 },
             },
         }));
     }

@@ -8,6 +8,9 @@ namespace Velmora.Client;
 public sealed class DisplayCardInTableController(SpriteLayer layer, int order, TextInTableController caption)
 {
     private const double SameSpot = 20;
+
+    /// <summary>What flies is over the hand that it comes from.</summary>
+    private const double Above = 150;
     private readonly List<ThirteenCardItemController> cards = [];
     private readonly double lean = ((order * 7) % 5) - 2;
     private Tween? tweener;
@@ -18,7 +21,8 @@ public sealed class DisplayCardInTableController(SpriteLayer layer, int order, T
     /// <summary>What lies there.</summary>
     public IEnumerable<CustomCard> Cards => cards.Where(static c => c.IsShown).Select(static c => c.item!);
 
-    public void SetDisplayCard(IReadOnlyList<CustomCard> play, Point startPos, bool isBlack, double timerFlyAnimation, double timerDisplayAnimation)
+    /// <param name="startScale">How large the cards are where they were played.</param>
+    public void SetDisplayCard(IReadOnlyList<CustomCard> play, Point startPos, double startScale, bool isBlack, double timerFlyAnimation, double timerDisplayAnimation)
     {
         var target = isBlack ? TablePlaces.Older : TablePlaces.Newest;
         bool isNew = !IsShown;
@@ -31,14 +35,28 @@ public sealed class DisplayCardInTableController(SpriteLayer layer, int order, T
 
         IsShown = true;
         Fill(play, isBlack);
-        var from = place;
-        tweener = Tween.Run(this, timerFlyAnimation, t => Lay(from + ((target - from) * t), isNew ? 0.6 + (0.4 * t) : 1)).Ease(Ease.OutQuad);
-        Lay(from, isNew ? 0.6 : 1);
+        double scale = isNew ? startScale : 1;
+        if (isNew || place != target)
+        {
+            var from = place;
+            cards.ForEach(c => c.Z = isNew ? Above : order);
+            tweener = Tween.Run(this, timerFlyAnimation, t => Lay(from + ((target - from) * t), scale + ((1 - scale) * t))).Ease(Ease.OutQuad)
+                .Done(() => cards.ForEach(c => c.Z = order));
+            Lay(from, scale);
+        }
+        else
+        {
+            Lay(place, 1);
+        }
+
         if (isLoud)
         {
             CallOut(play, timerDisplayAnimation);
         }
     }
+
+    /// <summary>Steps back behind what is shown over the table.</summary>
+    public void Dim() => cards.ForEach(static c => c.SetBlack(true));
 
     public void Hide()
     {

@@ -30,8 +30,6 @@ public sealed class ThirteenCardItemController
 
     public double Z { set => sprite.Z = value; }
 
-    public double Scale { set => sprite.Scale = value; }
-
     /// <summary>Shows a card, lowered and lit.</summary>
     public CustomCard Item
     {

@@ -47,6 +47,9 @@ public partial class ThirteenCardPlayerController : View
     /// <summary>Only watches the hand that runs.</summary>
     public bool IsLooker { get; private set; }
 
+    /// <summary>Whether the player has won or lost the last hand; neither in a tie, and for other seats.</summary>
+    public bool? IsWon { get; private set; }
+
     public SeatMark? Result => skeletonGraphic.Mark;
     public SeatMark? EndTurn => endTurnSkeletonGraphic.Mark;
     public bool IsReadyShown => readySkeletonGraphic.IsVisible;
@@ -202,13 +205,14 @@ public partial class ThirteenCardPlayerController : View
             Feel(isSecondOfThree ? coinRecv > 0 : mark is 0 or 1 or 4);
         }
 
+        IsWon = null;
         if (IsLocalSeat)
         {
-            Tell(
-                !isPlaced ? Outcome.Lose
-                : isLast ? (numberInGame == 4 ? Outcome.Lose : Outcome.None)
-                : OwnOutcome(pos, numberInGame, coinRecv, number5),
-                counts: isPlaced);
+            var outcome = !isPlaced || isLast ? Outcome.Lose : OwnOutcome(pos, numberInGame, coinRecv, number5);
+            IsWon = outcome switch { Outcome.Win => true, Outcome.Lose => false, _ => null };
+
+            // The last of two or three goes without a sound.
+            Tell(isLast && numberInGame != 4 ? Outcome.None : outcome, counts: isPlaced);
         }
     }
 

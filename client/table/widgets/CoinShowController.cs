@@ -6,9 +6,10 @@ namespace Velmora.Client;
 /// <summary>What a player has won or lost, over the seat: it stands for a while and rises out of sight.</summary>
 public sealed class CoinShowController : View
 {
-    private const double StandsFor = 3;
-    private const double Rise = 70;
+    private const double Rise = 36;
+    private const double Rising = 0.8;
     private readonly TextBlock txt = new();
+    private Routine? showing;
 
     public CoinShowController()
     {
@@ -19,7 +20,7 @@ public sealed class CoinShowController : View
         HorizontalAlignment = Avalonia.Layout.HorizontalAlignment.Center;
     }
 
-    /// <summary>The end result stands still before it rises.</summary>
+    /// <summary>The coins of the whole hand are the largest.</summary>
     public bool isCoinRecv
     {
         get;
@@ -36,13 +37,27 @@ public sealed class CoinShowController : View
         txt.Text = valueStr;
         txt.Classes.Set("good", isGood == true);
         txt.Classes.Set("bad", isGood == false);
+        Hide();
         Pose.Of(this).Reset();
         Opacity = 1;
         IsVisible = true;
-        Tween.Kill(this);
-        double stands = isCoinRecv ? Math.Min(StandsFor, delayTimer) : 0;
-        this.MoveTo(0, -Rise, delayTimer - stands).Ease(Ease.Linear).Delay(stands).Done(Hide);
+        if (IsLive)
+        {
+            showing = Run(Live(delayTimer));
+        }
     }
 
-    public void Hide() => IsVisible = false;
+    public void Hide()
+    {
+        showing?.Dispose();
+        IsVisible = false;
+    }
+
+    private IEnumerable<Wait> Live(double seconds)
+    {
+        yield return seconds - Rising;
+        this.MoveTo(0, -Rise, Rising);
+        yield return Wait.For(this.FadeTo(0, Rising).Ease(Ease.InQuad));
+        IsVisible = false;
+    }
 }

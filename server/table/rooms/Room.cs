@@ -143,7 +143,8 @@ public sealed partial class Room
     }
 
     /// <summary>Takes somebody out, and tells only the others.</summary>
-    internal void Remove(Account account)
+    /// <param name="comesBack">A seat is exchanged for a look, or the reverse: in between nobody finds the room empty.</param>
+    internal void Remove(Account account, bool comesBack = false)
     {
         tables.Forget(account);
         if (lookers.Remove(account))
@@ -173,7 +174,10 @@ public sealed partial class Room
             EndSeries();
         }
 
-        Settle();
+        if (!comesBack)
+        {
+            Settle();
+        }
     }
 
     /// <summary>The link of somebody here is lost: who has cards keeps the seat until the hand is over.</summary>

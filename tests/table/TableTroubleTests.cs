@@ -1,0 +1,193 @@
+using Avalonia.Controls;
+using Avalonia.Headless.XUnit;
+using Velmora.Client;
+using Velmora.Protocol;
+using Xunit;
+using Map = System.Collections.Generic.Dictionary<byte, object?>;
+
+namespace Velmora.Tests;
+
+/// <summary>What goes wrong at a table, and what changes there while the player looks elsewhere.</summary>
+public class TableTroubleTests
+{
+    private static PhotonNetworkAPI Api => PhotonNetworkAPI.instance;
+
+    [AvaloniaFact]
+    public void A_lost_line_leads_back_into_the_hand_and_a_killed_server_to_a_new_one()
+    {
+        using var table = new PlayedTable(ThirteenCardGameMode.BasicMode);
+        PlayToTheMiddle(table);
+        table.World.Link!.Dispose();
+        table.StepUntil(() => !table.Screen.IsLive, 10);
+        table.StepUntil(() => table.Screen.IsLive, 20);
+        table.World.Pass(0.2);
+        Assert.InRange(table.Screen.MyCards.Count, 1, 12);
+        table.Check();
+        table.PlayHand();
+
+        PlayToTheMiddle(table);
+        table.World.Server.Kill();
+        table.World.Pass(15);
+        Assert.False(table.Screen.IsLive || Api.InRoom);
+        table.SitDown();
+        table.PlayHand();
+    }
+
+    [AvaloniaFact]
+    public void Leaving_waits_for_the_end_of_the_hand_and_can_be_called_off()
+    {
+        using var table = new PlayedTable(ThirteenCardGameMode.BasicMode);
+        table.Begin();
+        table.Screen.PressExit();
+        table.World.Pass(0.5);
+        table.Screen.PressExit();
+        table.PlayHand();
+        table.World.Pass(5);
+        Assert.True(Api.InRoom);
+
+        table.Begin();
+        table.Screen.PressExit();
+        table.PlayHand();
+        table.World.Pass(5);
+        Assert.False(Api.InRoom || table.Screen.IsLive);
+    }
+
+    [AvaloniaFact]
+    public void Who_sits_may_watch_and_sit_down_again()
+    {
+        using var table = new PlayedTable(ThirteenCardGameMode.BasicMode);
+        table.Screen.PressLookerJoinRoom();
+        table.World.Pass(0.5);
+        Assert.True(Api.IsLooker);
+        table.Screen.PressJoinRoom();
+        table.World.Pass(0.5);
+        Assert.False(Api.IsLooker);
+        table.PlayHand();
+    }
+
+    [AvaloniaTheory]
+    [InlineData("2S 2C 2D 2H", SeatMark.InstantWin, true)]
+    [InlineData("4S 4C 6S 7C 9S JC\n3S 4D 5D 6H 7S 8C 9D 10H JS QC KD 2D 2H", SeatMark.Locked, false)]
+    public void The_end_of_a_hand_is_told_as_it_was(string deck, SeatMark mark, bool isWon)
+    {
+        using var table = new PlayedTable(ThirteenCardGameMode.BasicMode, deck);
+        table.Begin();
+        table.StepUntil(() =>
+        {
+            if (table.Screen.CanFight)
+            {
+                table.Screen.PressEndTurn();
+            }
+
+            return table.Hand == null;
+        });
+        table.World.Pass(1.5);
+        var seat = table.Screen.SeatOf(table.Seat)!;
+        Assert.Equal((mark, isWon), (seat.Result, seat.IsWon));
+        Assert.Equal(13, seat.Revealed.Count());
+    }
+
+    [AvaloniaFact]
+    public void Cards_that_lie_on_the_table_have_left_the_hand_although_the_answer_was_lost()
+    {
+        using var world = new World();
+        TableSamples.Play(world);
+        var table = TableSamples.Table;
+        table.PressCard(Card("7S"));
+        Assert.Equal(["5D", "6D", "7S"], table.Selected.Select(static c => c.Name).Order());
+        table.PressFight();
+        table.PressCard(Card("AC"));
+        TableSamples.Update(1, ThirteenType.Straight, [10, 10, 0, 13], [2, 2, 3, 0], (["4D", "5H", "6C"], 2), (["5D", "6D", "7S"], 0));
+        world.Pass(0.5);
+        Assert.Equal(10, table.MyCards.Count);
+        Assert.Empty(PlayedTable.Raised(table));
+
+        // The next play does not wait for the lost answer.
+        TableSamples.Update(0, ThirteenType.None, [10, 10, 0, 13], [2, 2, 3, 2]);
+        table.PressCard(Card("AC"));
+        table.PressFight();
+        TableSamples.Update(1, ThirteenType.Single, [9, 10, 0, 13], [2, 2, 3, 2], (["AC"], 0));
+        Assert.Equal(9, table.MyCards.Count);
+    }
+
+    [AvaloniaFact]
+    public void What_flies_to_a_player_who_has_gone_is_not_counted_for_the_next_one()
+    {
+        using var world = new World();
+        TableSamples.Play(world);
+        Api.OnBlockTwo!.Invoke(new(new Map { [RoomKey.BlockedTwo] = new object?[] { null, new object?[] { (byte)3, 5000L, 50_900L } } }));
+        world.Pass(0.2);
+        var old = Api.Room!.ClientsRoom["3"];
+        Api.Room.ClientsRoom.Remove("3");
+        Api.OnPlayerLeaveRoom!.Invoke(old);
+        var user = new UserUnit { UserId = "9", DisplayName = "Lan" };
+        user.UserCurrency.Coin = 777;
+        Api.OnPlayerJoinRoom!.Invoke(Api.Room.ClientsRoom["9"] = new(user) { PlayerId = 3 });
+        world.Pass(1);
+        Assert.Equal(777, user.UserCurrency.Coin);
+        Assert.Equal(SeatMark.Watching, TableSamples.Table.SeatOf(3)!.EndTurn);
+    }
+
+    [AvaloniaFact]
+    public void The_host_can_start_again_after_a_refused_start()
+    {
+        using var world = new World();
+        world.Connect();
+        TableSamples.Sit(world);
+        var start = TableSamples.Table.FindControl<ThirteenCardStartBtn>("startGameBtn")!;
+
+        // The first five seconds are over, and the start was refused: nobody has logged in.
+        world.Pass(7);
+        Assert.True(start.IsVisible);
+    }
+
+    [AvaloniaFact]
+    public void What_makes_no_sense_in_a_side_message_is_passed_over()
+    {
+        using var world = new World();
+        TableSamples.Sit(world);
+        var sender = Api.Room!.ClientsRoom["1"];
+        Map[] payloads =
+        [
+            [],
+            new() { [20] = "0" },
+            new() { [20] = (byte)0 },
+            new() { [20] = (byte)0, [21] = 1, [22] = (short)2 },
+            new() { [20] = (byte)0, [21] = (byte)200, [22] = (short)-7 },
+            new() { [20] = (byte)0, [22] = (short)5, [24] = "yes" },
+            new() { [20] = (byte)1, [22] = (short)1 },
+            new() { [20] = (byte)1, [22] = (short)1, [23] = "nobody" },
+            new() { [20] = (byte)1, [22] = 1L, [23] = "2", [24] = true },
+            new() { [20] = (byte)77, [22] = (short)1 },
+        ];
+        Assert.All(payloads, p => Api.OnSendRPCForRoom!.Invoke(sender, new(p)));
+    }
+
+    [AvaloniaFact]
+    public void Who_was_sent_away_may_not_sit_down_there_again_at_once()
+    {
+        using var world = new World();
+        TableSamples.Sit(world);
+        (Api.Room, Api.LocalPlayer) = (null, null);
+        Api.OnMasterClientKick!.Invoke(MasterClientKickReason.MasterClientKick);
+        Assert.False(TableSamples.Table.IsLive);
+        Assert.Equal(PopupType.MessageBox, PopupManager.currentPopup!.popupType);
+        long left = ThirteenCardRoomPopup.TIME_CAN_JOIN_ROOM_DIC[1024] - GameManager.instance.dataCenter.CurrentMillitime;
+        Assert.InRange(left, 179_000, 180_000);
+    }
+
+    private static CustomCard Card(string name) => CustomCard.All.First(c => c.Name == name);
+
+    private static void PlayToTheMiddle(PlayedTable table)
+    {
+        table.Begin();
+        while (table.Screen.MyCards.Count is 0 or > 11)
+        {
+            table.World.Pass(0.3);
+            if (table.Screen.CanFight)
+            {
+                table.Act();
+            }
+        }
+    }
+}
