@@ -36,12 +36,15 @@ public sealed record Sample(string Name, Action<World> Show)
     public static Sample Screen(string name, Func<Control> make) => new(name, world => world.Game.Stage.Views.Children.Add(make()));
 }
 
-/// <summary>Renders every sample in both languages to artifacts/screens. Nothing compares the pictures: they are there to be looked at.</summary>
+/// <summary>
+/// Renders every sample in both languages to artifacts/screens. Nothing compares the pictures: they are there to be looked at.
+/// With the environment variable SCREENS only those whose name begins with it.
+/// </summary>
 public class PictureTests
 {
     private static readonly string Folder = Directory.CreateDirectory(Path.Combine(AppContext.BaseDirectory, "../../../screens")).FullName;
 
-    public static TheoryData<string> Names => [.. Sample.All.Select(static s => s.Name)];
+    public static TheoryData<string> Names => [.. Sample.All.Select(static s => s.Name).Where(static n => n.StartsWith(Environment.GetEnvironmentVariable("SCREENS") ?? "", StringComparison.Ordinal))];
 
     [AvaloniaTheory]
     [MemberData(nameof(Names))]

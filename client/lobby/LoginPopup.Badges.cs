@@ -1,30 +1,35 @@
+using Velmora.Runtime;
+
 namespace Velmora.Client;
 
-/// <summary>Counts anew what waits for the player; the badges follow. Each count belongs to its feature.</summary>
+/// <summary>Counts anew what waits for the player; the badges follow. Call them whenever something has changed, as often as you like.</summary>
 public static partial class LoginPopup
 {
-    public static void CheckMailNotify()
-    {
-    }
+    private static DataCenter Data => GameManager.instance.dataCenter;
+    private static ConfigGame Config => IngameManager.instance.configGame;
+    private static NotificationManager Badges => NotificationManager.instance;
 
-    public static void CheckNewsNotSeeCountNotify()
-    {
-    }
+    /// <summary>Under which key the start is kept that the player has seen of a tournament.</summary>
+    public static string TournamentSeenKey => "TournamnetNotiAt" + (GameManager.instance.serverConfig.previewMode ? "_preview" : "_live");
 
-    public static void CheckGiftingCountNotify()
-    {
-    }
+    public static void CheckMailNotify() => Badges.MailCount = BadgeCounts.Mails(Data.MailItems);
 
-    public static void CheckAnnouncementNotify()
-    {
-    }
+    public static void CheckNewsNotSeeCountNotify() =>
+        Badges.NewsNotSeeCount = BadgeCounts.News(Data.NewsMessageItemLst, LocalizationManager.SystemLanguageShortCode, Preferences.Current.Has);
 
-    public static void CheckAchievementNotify()
-    {
-    }
+    public static void CheckGiftingCountNotify() => Badges.GiftingCount = BadgeCounts.Gifts(Data);
+
+    public static void CheckAnnouncementNotify() =>
+        Badges.AnnouncementCount = IngameManager.instance == null ? 0 : BadgeCounts.Events(Data, Config.rewardEventItems, static key => Preferences.Current.GetInt(key, -1));
+
+    public static void CheckTourmanetNotify() => Badges.TournamentCount = BadgeCounts.Tournament(Data, Preferences.Current.GetLong(TournamentSeenKey));
+
+    public static void CheckAchievementNotify() => Badges.AchievementDontCount = BadgeCounts.Achievements(Config.mainAchievementItems, Data.applicationUser.UserAchievement);
 
     public static void CheckTHGNotify()
     {
+        Badges.THGDailyCoinBonusCount = Data.applicationUser.TsDailyCoinBonus < Data.CurrentMillitime ? 1 : 0;
+        Badges.THGMissionCount = BadgeCounts.Missions(Config.mainHunterGuildItems[0].THGMissionItems, Config.allTHGMissionItem, Data.applicationUser.UserDailyQuest);
     }
 
     /// <summary>The puzzles that the player owns have changed.</summary>

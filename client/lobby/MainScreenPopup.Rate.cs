@@ -1,13 +1,36 @@
+using Velmora.Runtime;
+
 namespace Velmora.Client;
 
 /// <summary>When the main screen may ask for a rating of the game.</summary>
 public partial class MainScreenPopup
 {
+    private const double RateDelay = 1.5;
+    private Routine? ckeckingRateApp;
+
     /// <summary>The player has just risen: a good moment.</summary>
-    public static bool NeedRateApp { get; set; }
+    public static bool NeedRateApp { get => GameManager.instance.needRateApp; set => GameManager.instance.needRateApp = value; }
 
     /// <summary>Looks whether the moment has come; while the main screen is hidden it has not.</summary>
     public static void CheckRateApp()
     {
+        if (NeedRateApp && instance is { IsLive: true, ckeckingRateApp: null or { Ended: true } } main)
+        {
+            main.ckeckingRateApp = main.Run(IECheckRateApp());
+        }
     }
+
+    private static IEnumerable<Wait> IECheckRateApp()
+    {
+        yield return RateDelay;
+        if (PopupManager.instance?.popupDic.ContainsKey(PopupType.Rate) == true)
+        {
+            PopupManager.ShowPopup(PopupType.Rate);
+        }
+    }
+}
+
+public sealed partial class GameManager
+{
+    internal bool needRateApp { get; set; }
 }

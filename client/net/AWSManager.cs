@@ -16,9 +16,9 @@ public sealed class AWSManager
     /// <summary>There from the start of a game to its end.</summary>
     public static AWSManager Instance = null!;
 
-    private readonly Dictionary<string, List<Action<Packet>>> operationListener = [];
-    private readonly Dictionary<string, List<Action<string, JsonElement>>> contentListener = [];
-    private readonly Dictionary<string, long> pendingRequest = [];
+    private readonly Listeners<string, Action<Packet>> operationListener = new();
+    private readonly Listeners<string, Action<string, JsonElement>> contentListener = new();
+    private readonly DoubleTaps pendingRequest = new();
 
     /// <summary>Proves to the web server who asks; given by the login.</summary>
     public string Credential { get; set; } = "";
@@ -26,12 +26,10 @@ public sealed class AWSManager
     private static ServerConfig Config => GameManager.instance.serverConfig;
 
     /// <summary>For the whole run.</summary>
-    public void AddOperationListener(string operationCode, Action<Packet> listener) =>
-        (operationListener.TryGetValue(operationCode, out var list) ? list : operationListener[operationCode] = []).Add(listener);
+    public void AddOperationListener(string operationCode, Action<Packet> listener) => operationListener.Add(operationCode, listener);
 
     /// <summary>Hears one member of the content, whatever the operation. For the whole run.</summary>
-    public void AddContentListener(string contentKey, Action<string, JsonElement> listener) =>
-        (contentListener.TryGetValue(contentKey, out var list) ? list : contentListener[contentKey] = []).Add(listener);
+    public void AddContentListener(string contentKey, Action<string, JsonElement> listener) => contentListener.Add(contentKey, listener);
 
     /// <summary>
     /// Posts to a route as "GiftCode/" with the player's id behind it. Gives the answer's text, or nothing when the same was posted a moment ago.
@@ -73,23 +71,16 @@ public sealed class AWSManager
 
     public bool IsPendingRequest(string route, string data, int delayNextRequestTime)
     {
-        if (!pendingRequest.TryGetValue(route + data, out long sent))
-        {
-            return false;
-        }
-
-        long passed = GameManager.instance.dataCenter.UTCTimeMilliseconds - sent;
-        if (passed >= 0 && passed <= delayNextRequestTime)
+        bool isPending = pendingRequest.Has(route + data, delayNextRequestTime);
+        if (isPending)
         {
             Log.Info($"@RQ Duplicate request {route.Split('/')[0]}");
-            return true;
         }
 
-        pendingRequest.Remove(route + data);
-        return false;
+        return isPending;
     }
 
-    public void AddPendingRequest(string route, string data) => pendingRequest.TryAdd(route + data, GameManager.instance.dataCenter.UTCTimeMilliseconds);
+    public void AddPendingRequest(string route, string data) => pendingRequest.Add(route + data);
 
     /// <summary>The player's credential, but never over a line that others can read.</summary>
     internal HttpOptions Options(string address) => Credential.Length > 0 && Uri.TryCreate(address, UriKind.Absolute, out var uri) && (uri.Scheme == "https" || uri.IsLoopback)
@@ -120,29 +111,11 @@ public sealed class AWSManager
         {
             foreach (var member in content.EnumerateObject())
             {
-                foreach (var listener in contentListener.GetValueOrDefault(member.Name) ?? [])
-                {
-                    Guard(() => listener(packet.OperationCode, member.Value), packet);
-                }
+                contentListener.Tell(member.Name, listener => listener(packet.OperationCode, member.Value));
             }
         }
 
-        foreach (var listener in operationListener.GetValueOrDefault(packet.OperationCode) ?? [])
-        {
-            Guard(() => listener(packet), packet);
-        }
-    }
-
-    private static void Guard(Action action, Packet packet)
-    {
-        try
-        {
-            action();
-        }
-        catch (Exception e)
-        {
-            Log.Error(e, $"A listener to {packet.OperationCode}");
-        }
+        operationListener.Tell(packet.OperationCode, listener => listener(packet));
     }
 
     /// <summary>What is wrong, as "GiftCodeHasUsed".</summary>

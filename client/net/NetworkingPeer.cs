@@ -18,7 +18,7 @@ public sealed class NetworkingPeer : IPeerListener, IDisposable
 
     private readonly Queue<CustomOperationRequest> delayCustomOperationRequests = new();
     private readonly Dictionary<short, CustomOperationRequest> dicCustomOperationRequests = [];
-    private readonly Dictionary<EventCode, List<Action<CustomParameter>>> eventListenerDic = [];
+    private readonly Listeners<EventCode, Action<CustomParameter>> eventListenerDic = new();
     private readonly CustomPhotonPeer peer;
     private readonly ITimer acknowledgements;
     private readonly IDisposable frames;
@@ -80,13 +80,7 @@ public sealed class NetworkingPeer : IPeerListener, IDisposable
     public static void ForceDisconnect() => Instance?.peer.Disconnect();
 
     /// <summary>Hears an event after the game itself has taken it in. For the whole run.</summary>
-    public static void AddEventListener(EventCode eventCode, Action<CustomParameter> listener)
-    {
-        if (Instance is { } self)
-        {
-            (self.eventListenerDic.TryGetValue(eventCode, out var list) ? list : self.eventListenerDic[eventCode] = []).Add(listener);
-        }
-    }
+    public static void AddEventListener(EventCode eventCode, Action<CustomParameter> listener) => Instance?.eventListenerDic.Add(eventCode, listener);
 
     public static string DictionaryToString(IReadOnlyDictionary<byte, object?>? map) => ParameterText.Of(map);
 
@@ -132,11 +126,18 @@ public sealed class NetworkingPeer : IPeerListener, IDisposable
 
     void IPeerListener.OnEvent(EventCode code, Dictionary<byte, object?> parameters)
     {
-        Guard(() => PhotonNetworkAPI.instance.OnEvent(code, new CustomParameter(parameters)), code);
-        foreach (var listener in eventListenerDic.GetValueOrDefault(code) ?? [])
+        var told = new CustomParameter(parameters);
+        try
         {
-            Guard(() => listener(new CustomParameter(parameters)), code);
+            PhotonNetworkAPI.instance.OnEvent(code, told);
         }
+        catch (Exception e)
+        {
+            // A malformed event ends there; the next message is heard as if nothing had been.
+            Log.Error(e, $"Event {code}");
+        }
+
+        eventListenerDic.Tell(code, listener => listener(told));
     }
 
     void IPeerListener.OnStatusChanged(PeerState state)
@@ -146,19 +147,6 @@ public sealed class NetworkingPeer : IPeerListener, IDisposable
             peer.FetchServerTimestamp();
             PopupManager.ShowLoading(false);
             ArmWatchdog();
-        }
-    }
-
-    /// <summary>A malformed event ends there; the next message is heard as if nothing had been.</summary>
-    private static void Guard(Action action, EventCode code)
-    {
-        try
-        {
-            action();
-        }
-        catch (Exception e)
-        {
-            Log.Error(e, $"Event {code}");
         }
     }
 

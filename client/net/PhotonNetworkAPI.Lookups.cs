@@ -37,11 +37,7 @@ public sealed partial class PhotonNetworkAPI
     /// </summary>
     public UserUnit GetUserUnitFromUserId(string userId, int retryTime = 1)
     {
-        if (!Cache.userUnitCache.TryGetValue(userId, out var entry) || entry.Data == null)
-        {
-            entry = Cache.userUnitCache[userId] = new(new UserUnit { UserId = userId });
-        }
-
+        var entry = Cache.EntryOf(userId);
         var unit = entry.Data!;
         if (entry.IsExpire())
         {

@@ -9,8 +9,7 @@ public sealed partial class PhotonNetworkAPI
 {
     private const int UsualWindow = 2000;
 
-    /// <summary>When each distinct request was first sent, by its content.</summary>
-    private readonly Dictionary<string, long> pendingRequest = [];
+    private readonly DoubleTaps pendingRequest = new();
 
     /// <summary>
     /// The common way. <paramref name="onCallbackSuccess"/> gets every answer of the feature, good or bad: its result stands in key 0.
@@ -81,25 +80,16 @@ public sealed partial class PhotonNetworkAPI
     /// <summary>The same request went out within the window.</summary>
     public bool IsPendingRequest(CustomOperationRequest request, int delayNextRequestTime)
     {
-        string content = Content(request);
-        if (!pendingRequest.TryGetValue(content, out long sent))
-        {
-            return false;
-        }
-
-        // A time that lies ahead was written before the clock was set: it tells nothing.
-        long passed = Data.UTCTimeMilliseconds - sent;
-        if (passed >= 0 && passed <= delayNextRequestTime)
+        bool isPending = pendingRequest.Has(Content(request), delayNextRequestTime);
+        if (isPending)
         {
             Log.Info($"@RQ Duplicate request {request.OperationCode}");
-            return true;
         }
 
-        pendingRequest.Remove(content);
-        return false;
+        return isPending;
     }
 
-    public void AddPendingRequest(CustomOperationRequest request) => pendingRequest.TryAdd(Content(request), Data.UTCTimeMilliseconds);
+    public void AddPendingRequest(CustomOperationRequest request) => pendingRequest.Add(Content(request));
 
     /// <summary>
     /// The direct way, for operations whose answer changes what the client holds: no guard against double taps, no listeners.

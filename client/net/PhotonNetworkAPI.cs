@@ -1,5 +1,4 @@
 using Velmora.Protocol;
-using Velmora.Runtime;
 
 namespace Velmora.Client;
 
@@ -14,7 +13,7 @@ public sealed partial class PhotonNetworkAPI
     /// <summary>There from the start of a game to its end.</summary>
     public static PhotonNetworkAPI instance = null!;
 
-    private readonly Dictionary<byte, List<Action<object?>>> playerParameterListener = [];
+    private readonly Listeners<byte, Action<object?>> playerParameterListener = new();
 
     /// <summary>The local player's seat; none away from a table.</summary>
     public PhotonPlayer? LocalPlayer { get; internal set; }
@@ -39,40 +38,25 @@ public sealed partial class PhotonNetworkAPI
     private static GameCache Cache => GameManager.instance.gameCache;
 
     /// <summary>Hears the value of a record's key in every answer that brings it. For the whole run.</summary>
-    public void AddPlayerParameterListener(byte playerParameterCode, Action<object?> listener) =>
-        (playerParameterListener.TryGetValue(playerParameterCode, out var list) ? list : playerParameterListener[playerParameterCode] = []).Add(listener);
+    public void AddPlayerParameterListener(byte playerParameterCode, Action<object?> listener) => playerParameterListener.Add(playerParameterCode, listener);
 
     /// <summary>The player has logged out: no room, no seat.</summary>
     public void OnLogoutSuccess()
     {
         (Room, LocalPlayer) = (null, null);
 
-        // What the next player asks is no double tap.
+        // What the next player asks is no double tap, and a rank that still waits to be shown is not his.
         pendingRequest.Clear();
+        OnRankChange = null;
         OnLogOutSuccess?.Invoke();
         IsLooker = false;
     }
 
     private void TellListeners(CustomParameter? reply)
     {
-        if (reply == null)
+        foreach (var (key, value) in reply?.Parameters.ToArray() ?? [])
         {
-            return;
-        }
-
-        foreach (var (key, value) in reply.Parameters.ToArray())
-        {
-            foreach (var listener in playerParameterListener.GetValueOrDefault(key) ?? [])
-            {
-                try
-                {
-                    listener(value);
-                }
-                catch (Exception e)
-                {
-                    Log.Error(e, $"A listener to {key}");
-                }
-            }
+            playerParameterListener.Tell(key, listener => listener(value));
         }
     }
 }

@@ -46,10 +46,18 @@ public partial class MessageBoxPopup : PopupBase
         }
     }
 
+    /// <summary>Where a single button is the only way on, the back key takes it: a box about a lost connection must not just vanish.</summary>
     public override void OnCustomForceClose()
     {
         base.OnCustomForceClose();
-        PopupManager.HideCurrentPopup();
+        if (!Box.CanClose && options is [{ ButtonOnClick: { } only }])
+        {
+            only();
+        }
+        else
+        {
+            PopupManager.HideCurrentPopup();
+        }
     }
 
     private void AddButton(int index)

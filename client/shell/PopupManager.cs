@@ -61,6 +61,24 @@ public sealed class PopupManager
     /// <summary>Shows a screen that its owner keeps out of the tables.</summary>
     public static PopupBase? ShowPopup(PopupItem item, object?[]? instantiateData = null) => instance?.Show(item, instantiateData ?? []);
 
+    /// <summary>Shows a screen in place of the top one, or of all. While it is not part of the game the others stay, and the player is told.</summary>
+    public static PopupBase? Replace(PopupType popupType, object?[]? instantiateData = null, bool isAll = false)
+    {
+        if (instance?.popupDic.ContainsKey(popupType) == true)
+        {
+            if (isAll)
+            {
+                HideAllPopup();
+            }
+            else
+            {
+                HideCurrentPopup();
+            }
+        }
+
+        return ShowPopup(popupType, instantiateData);
+    }
+
     /// <summary>The screen of that type if there is one, shown or hidden.</summary>
     public static PopupBase? GetPopup(PopupType popupType) => instance?.poolPopupItem.Find(p => p.item!.popupType == popupType);
 

@@ -29,6 +29,8 @@ public sealed partial class DataCenter
             FriendDic.Clear();
             FriendsFind.Clear();
             BlockItemDic.Clear();
+            MailItems.Clear();
+            GiftingItems.Clear();
             NotificationManager.instance.FriendCount = 0;
             (milestionRewardsData, playerDataNewYear, playerDataEventSpendGems) = (new(), null, null);
         }

@@ -16,23 +16,14 @@ internal static class OwnedMarks
             .Bool(QuestKey.AllIsDoneNormal, static m => m.IsDoneNormalReward, static (m, v) => m.IsDoneNormalReward = v).OrKept()
             .Bool(QuestKey.AllIsDoneX2, static m => m.IsDoneBonusReward, static (m, v) => m.IsDoneBonusReward = v).OrKept());
 
-    /// <summary>The missions of the hunter guild, by tier and place, that show what each quest has reached.</summary>
-    private static readonly (int Tier, int Place)[][] Missions =
-    [
-        [(0, 0)], [(0, 1)], [(0, 2)], [(0, 3)], [(0, 4)], [(0, 5)], [(2, 0)], [(0, 6)], [(0, 7)], [(3, 0), (4, 0)],
-    ];
-
     /// <summary>The missions show what the quests say.</summary>
     public static void Mirror(ConfigGame config, UserDailyQuest quests)
     {
-        foreach (var (quest, places) in quests.Quests.Zip(Missions))
+        foreach (var mission in config.mainHunterGuildItems.SelectMany(static t => t.THGMissionItems))
         {
-            foreach (var (tier, place) in places)
+            if (quests.Of(mission) is { } quest)
             {
-                if (config.mainHunterGuildItems.ElementAtOrDefault(tier)?.THGMissionItems.ElementAtOrDefault(place) is { } mission)
-                {
-                    (mission.IsDone, mission.IsDoneNormalReward, mission.IsDoneBonusReward) = (quest.IsDone, quest.IsDoneNormal, quest.IsDoneX2);
-                }
+                (mission.IsDone, mission.IsDoneNormalReward, mission.IsDoneBonusReward) = (quest.IsDone, quest.IsDoneNormal, quest.IsDoneX2);
             }
         }
     }

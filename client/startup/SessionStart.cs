@@ -40,6 +40,8 @@ internal sealed class SessionStart(CustomParameter reply)
         }
 
         Api.GetTableSet(static r => Data.TableSetData = r.ScriptData!.GetString(Code.TableSet, "")!);
+        LeaderBoardManager.SendRequest_GetLeaderBoard(BoardType.Coin, 0, MainScreenLeaderboardController.Places, "", false);
+        LeaderBoardManager.SendRequest_GetLeaderBoard(BoardType.MMR, 0, MainScreenLeaderboardController.Places, "", false);
         if (reply.ContainsKey(Code.OldRoomId))
         {
             Rejoin();
@@ -104,17 +106,6 @@ internal sealed class SessionStart(CustomParameter reply)
         }
     }
 
-    /// <summary>Closes everything, the login screen too, once it is sure that the next screen can open.</summary>
-    private static void Open(PopupType next)
-    {
-        if (PopupManager.instance?.popupDic.ContainsKey(next) == true)
-        {
-            PopupManager.HideAllPopup();
-        }
-
-        PopupManager.ShowPopup(next);
-    }
-
     private void Rejoin() => Api.JoinRoom(reply.GetInt(Code.OldRoomId), reply.GetString(Code.Password, "")!, false, TakeSeat, _ => CheckVersion("popup_error_timedout"));
 
     private void TakeSeat(CustomOperationResponse answer)
@@ -123,7 +114,7 @@ internal sealed class SessionStart(CustomParameter reply)
         if (result == RoomErrorCode.Ok)
         {
             IngameManager.instance.isCanStartAnimShuffling = false;
-            Open(PopupType.ThirteenCardRoom);
+            PopupManager.Replace(PopupType.ThirteenCardRoom, isAll: true);
             return;
         }
 
@@ -144,7 +135,7 @@ internal sealed class SessionStart(CustomParameter reply)
             var data = answer.ScriptData!;
             if (answer.Result == 0 && data.ContainsKey(Code.Value) && data.GetString(Code.Value) == null && PopupManager.instance!.popupDic.ContainsKey(PopupType.Tutorial))
             {
-                Open(PopupType.Tutorial);
+                PopupManager.Replace(PopupType.Tutorial, isAll: true);
                 return;
             }
 
@@ -162,7 +153,7 @@ internal sealed class SessionStart(CustomParameter reply)
             yield break;
         }
 
-        Open(PopupType.MainScreen);
+        PopupManager.Replace(PopupType.MainScreen, isAll: true);
         if (Data.isShowPopupCreateDorvikAccount)
         {
             PopupManager.ShowPopup(PopupType.CreateDorvikAccount);

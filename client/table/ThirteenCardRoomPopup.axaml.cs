@@ -234,6 +234,7 @@ public partial class ThirteenCardRoomPopup : PopupBase
         tournamentLeaderboardBtn.IsVisible = IsTournament;
         roomIdTxt.Text = "#" + room.RoomId.ToString("N0", CultureInfo.CurrentCulture);
         emojiBtn.IsVisible = !IsLooker;
+        displayEnergyInGameController.IsVisible = isRank && !IsLooker;
         goNotifyChatInroom.IsVisible = YourTurn.IsVisible = false;
         Wait(isWaiting: false);
     }

@@ -18,5 +18,6 @@ internal static class Features
         static s => new Blocks(s),
         static s => new Seasons(s),
         static s => new Ladder(s),
+        static s => new Boards(s),
     ];
 }

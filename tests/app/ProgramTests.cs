@@ -26,6 +26,7 @@ public class ProgramTests
     [InlineData("--seed=x")]
     [InlineData("--deck=/nowhere")]
     [InlineData("--pace=-1")]
+    [InlineData("--season=0")]
     [InlineData("--colour=red")]
     [InlineData("server=host:1")]
     public void What_it_cannot_read_is_told(string line) => Assert.Throws<FormatException>(() => Read(line, []));

@@ -59,8 +59,9 @@ public sealed class SessionTests : IDisposable
         Data.BeginSession("u");
         Data.BeginSession("u");
         Assert.Equal((6, true), (user.UserCurrency.Key, user.WeeklyGemPack.IsAvailable));
+        Data.GiftingItems.Add(new());
         Data.BeginSession("other");
-        Assert.Equal((0, false, null), (user.UserCurrency.Key, user.WeeklyGemPack.IsAvailable, user.userDailySpecialItem));
+        Assert.Equal((0, false, null, 0, 0), (user.UserCurrency.Key, user.WeeklyGemPack.IsAvailable, user.userDailySpecialItem, Data.GiftingItems.Count, Data.FriendDic.Count));
     }
 
     [AvaloniaFact]

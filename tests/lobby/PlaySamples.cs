@@ -1,5 +1,6 @@
 using System.Runtime.CompilerServices;
 using Velmora.Client;
+using Velmora.Protocol;
 using Velmora.Runtime;
 
 namespace Velmora.Tests;
@@ -24,8 +25,19 @@ internal static class PlaySamples
         }),
         new("play-5-closed", static _ =>
         {
-            Data.StartRankMillisecond = Data.CurrentMillitime + (30 * Hour);
+            Data.StartRankMillisecond = 1_030 * Hour;
             Show(PopupType.ThirteenCardPlayNow, rating: 1_100, games: 40);
+        }),
+        new("play-6-table", static _ =>
+        {
+            Show(PopupType.UIPlayRanking, rating: -10_000, games: 7);
+            PhotonNetworkAPI.instance.LocalPlayer = new(Data.applicationUser);
+            PhotonNetworkAPI.instance.Room = new()
+            {
+                RoomId = 1024, MaxPlayer = 4, Coin = 10_000, MasterClientRoom = PhotonNetworkAPI.instance.LocalPlayer, ClientsRoom = { ["me"] = PhotonNetworkAPI.instance.LocalPlayer },
+                CustomRoomProperties = new() { [RoomProperty.IsRank] = true },
+            };
+            PopupManager.ShowPopup(PopupType.ThirteenCardRoom);
         }));
 
     private static void Show(PopupType screen, int rating, int games)

@@ -1,4 +1,10 @@
+using System.Net;
+using System.Net.NetworkInformation;
+using System.Net.Security;
 using System.Net.Sockets;
+using System.Security.Authentication;
+using System.Security.Cryptography;
+using System.Security.Cryptography.X509Certificates;
 using Velmora.Protocol;
 using Velmora.Server;
 using Xunit;
@@ -96,5 +102,34 @@ public class LinkTests
         byte[]? answer = null;
         Assert.True(SpinWait.SpinUntil(() => good.TryReceive(out answer), 5000));
         Assert.Equal(42, Message.FromFrame(answer).Sent);
+    }
+
+    /// <summary>Over the machine's own address in its network, which counts as outside.</summary>
+    [Fact]
+    public async Task From_outside_the_link_is_encrypted_and_the_certificate_must_be_genuine()
+    {
+        var cancel = TestContext.Current.CancellationToken;
+        var here = NetworkInterface.GetAllNetworkInterfaces().SelectMany(static i => i.GetIPProperties().UnicastAddresses).Select(static a => a.Address)
+            .FirstOrDefault(static a => a.AddressFamily == AddressFamily.InterNetwork && !IPAddress.IsLoopback(a));
+        Assert.SkipWhen(here == null, "This machine has no network.");
+        using var closed = new GameServer(TimeProvider.System, new Store());
+        int closedPort = closed.Start();
+        await Assert.ThrowsAsync<SocketException>(() => TcpLink.ConnectAsync($"{here}", closedPort, cancel));
+
+        using var key = ECDsa.Create(ECCurve.NamedCurves.nistP256);
+        using var certificate = new CertificateRequest("CN=velmora.test", key, HashAlgorithmName.SHA256).CreateSelfSigned(DateTimeOffset.Now.AddDays(-1), DateTimeOffset.Now.AddDays(1));
+        using var server = new GameServer(TimeProvider.System, new Store(), new() { Certificate = certificate });
+        int port = server.Start();
+        await Assert.ThrowsAsync<AuthenticationException>(() => TcpLink.ConnectAsync($"{here}", port, cancel));
+
+        using var caller = new TcpClient();
+        await caller.ConnectAsync(here, port, cancel);
+        using var secure = new SslStream(caller.GetStream(), false, static (_, _, _, _) => true);
+        await secure.AuthenticateAsClientAsync("velmora.test");
+        byte[] asked = Message.KeepAlive(42).ToFrame();
+        await secure.WriteAsync((byte[])[0, 0, 0, (byte)asked.Length, .. asked], cancel);
+        byte[] answer = new byte[Message.KeepAliveAnswer(0, 0).ToFrame().Length + 4];
+        await secure.ReadExactlyAsync(answer, cancel);
+        Assert.Equal(42, Message.FromFrame(answer.AsSpan(4)).Sent);
     }
 }

@@ -96,6 +96,12 @@ public sealed class OwnRecordTests : IDisposable
         server.Tell(EventCode.OnPlayerInfomationChange, new() { [Key.UserStatistic] = new Map { [Key.MMR] = 1500, [Key.WinCount] = 3 }, [Key.UserVip] = new Map { [Key.Exp] = 4 } });
         Assert.Null(Api.OnRankChange);
         Assert.Equal((1000, 1500, 3, 4), (Me.UserStatistic.OldMMR, Me.UserStatistic.MMR, Me.UserStatistic.WinCount, Me.UserVip.Exp));
+
+        // The next player at this device is not told of it.
+        server.Tell(EventCode.OnPlayerInfomationChange, new() { [Key.UserStatistic] = new Map { [Key.OldMMR] = 600 } });
+        Assert.NotNull(Api.OnRankChange);
+        Api.OnLogoutSuccess();
+        Assert.Null(Api.OnRankChange);
     }
 
     public void Dispose() => server.Dispose();

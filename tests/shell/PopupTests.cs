@@ -69,6 +69,13 @@ public sealed class PopupTests : IDisposable
         PopupManager.HideCurrentPopup();
         PopupManager.MessageBox("4", "", true);
         Assert.Equal("", Buttons(first));
+
+        // The back key closes it, but for a box with a single way on: there it takes that way.
+        PressBack();
+        Assert.Null(PopupManager.currentPopup);
+        PopupManager.MessageBox("5", "", false, three[..1]);
+        PressBack();
+        Assert.Equal((2, first), (pressed, PopupManager.currentPopup));
     }
 
     [AvaloniaFact]

@@ -31,7 +31,7 @@ public sealed class PlayedTable : IDisposable
         StoredIdentity.Clear();
         World.Connect();
         PopupManager.ShowPopup(PopupType.SelectLogin);
-        StepUntil(static () => Me.UserId.Length > 0, 10);
+        StepUntil(static () => PopupManager.currentPopup is MainScreenPopup, 10);
         this.mode = mode;
         SitDown();
     }

@@ -1,3 +1,4 @@
+using Velmora.Protocol;
 using Code = Velmora.Protocol.PlayerParameterCode;
 
 namespace Velmora.Client;
@@ -6,6 +7,9 @@ namespace Velmora.Client;
 public sealed class UserDailyQuest
 {
     public static readonly RecordMap<UserDailyQuest> Keys = MakeKeys();
+
+    /// <summary>Tier and number of the mission that each quest counts for.</summary>
+    private static readonly (int Tier, int Id)[] Missions = [(0, 0), (0, 1), (0, 2), (0, 3), (0, 4), (1, 0), (1, 1), (2, 0), (2, 1), (2, 2)];
 
     public UserDailyQuest() => Quests =
         [LoginD0, RewardVideoD0, CardCountD0, BasicD0, FirstWinW0, WinRankD1, GoWhiteW1, VessokD2, CatchPigD2, WinTournamentW2];
@@ -26,6 +30,10 @@ public sealed class UserDailyQuest
 
     public long TsNextDaily { get; set; }
     public long TsNextWeekly { get; set; }
+
+    /// <summary>How far the player is in a mission of the hunter guild; none for the one that asks for all others.</summary>
+    public Quest? Of(THGMissionItem mission) =>
+        !mission.IsAll && Array.IndexOf(Missions, (mission.MainHunterGuildType, mission.Id)) is >= 0 and int place ? Quests[place] : null;
 
     /// <summary>The times of the next quests stay.</summary>
     public void Reset()

@@ -22,6 +22,10 @@ public sealed class GameCache
     /// <summary>By address, for the whole run.</summary>
     public Dictionary<string, CacheItem<Bitmap>> textureURLCache { get; } = [];
 
+    /// <summary>The entry of a player; a new one holds a record with nothing but the id.</summary>
+    public CacheItem<UserUnit> EntryOf(string userId) =>
+        userUnitCache.TryGetValue(userId, out var entry) && entry.Data != null ? entry : userUnitCache[userId] = new(new UserUnit { UserId = userId });
+
     /// <summary>From now on the picture, which has just been added, goes when it is not used for a while.</summary>
     public void EnqueueTextureFB(string fbId, bool isBigSize)
     {

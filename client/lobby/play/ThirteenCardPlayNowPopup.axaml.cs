@@ -1,3 +1,5 @@
+using Velmora.Runtime;
+
 namespace Velmora.Client;
 
 /// <summary>Quick play: one tap leads to a table.</summary>
@@ -16,6 +18,19 @@ public partial class ThirteenCardPlayNowPopup : PlayPopup
         Link(socialBtn, "PressSocial", static () => PopupManager.ShowPopup(PopupType.Social));
     }
 
+    protected override void OnEnabled()
+    {
+        base.OnEnabled();
+        Run(Greet());
+    }
+
     /// <param name="isDemLa">The card-count mode, else the basic one.</param>
     public static void PressPlayNow(bool isDemLa) => PlayNow(isDemLa);
+
+    /// <summary>The pig is glad to see the player, and then leaves the screen at rest.</summary>
+    private IEnumerable<Wait> Greet()
+    {
+        yield return 1;
+        normalIdleSkeletonGraphic.JumpTo(0, 0, height: 18, jumps: 2, seconds: 0.7);
+    }
 }

@@ -9,12 +9,16 @@ public sealed class VipEmblem : Image
 {
     public static readonly StyledProperty<int> ExpProperty = AvaloniaProperty.Register<VipEmblem, int>(nameof(Exp));
 
-    public VipEmblem() => Draw();
-
     protected override Type StyleKeyOverride => typeof(Image);
 
     /// <summary>VIP experience, as the player's record has it.</summary>
     public int Exp { get => GetValue(ExpProperty); set => SetValue(ExpProperty, value); }
+
+    protected override void OnAttachedToVisualTree(VisualTreeAttachmentEventArgs e)
+    {
+        base.OnAttachedToVisualTree(e);
+        Draw();
+    }
 
     protected override void OnPropertyChanged(AvaloniaPropertyChangedEventArgs change)
     {

@@ -1,0 +1,192 @@
+using System.Runtime.CompilerServices;
+using Avalonia.Controls;
+using Velmora.Protocol;
+using Velmora.Runtime;
+
+namespace Velmora.Client;
+
+/// <summary>The home of the game: from here a player reaches everything, and sees what waits.</summary>
+public partial class MainScreenPopup : PopupBase
+{
+    private const double CheckTime = 0.3;
+    private readonly ShopNotificationController shopNotification;
+
+    public MainScreenPopup()
+    {
+        InitializeComponent();
+        shopNotification = new(Shop);
+        foreach (var (button, press) in ((Button, Action)[])
+        [
+            (Setting, PressSetting), (Shop, PressShop), (Achievement, PressArchievement), (Chat, PressChat), (PlayNow, PressPlayNow),
+            (Tournament, PressPlayTournament), (Ranking, PressPlayRankingRank), (Mail, PressMail), (Friends, PressFriend), (Guild, PressTHG),
+            (Announcement, PressAnnouncement), (Vip, PressVip), (LootBox, PressLootBox), (Bundle, PressSpecialBundle), (Calendar, PressCalendar),
+            (Trophies, OnHallOfGame), (Tools, PressTools), (More, () => More.ContextMenu!.Open(More)),
+        ])
+        {
+            button.Click += (_, _) => press();
+        }
+
+        Guide.Click += static (_, _) => PressNewTutorial();
+        Camera.Click += static (_, _) => PressCamera();
+        Clan.Click += static (_, _) => PressClan();
+    }
+
+    /// <summary>The one there is, shown or not.</summary>
+    public static MainScreenPopup? instance => PopupManager.GetPopup(PopupType.MainScreen) as MainScreenPopup;
+
+    private static DataCenter Data => GameManager.instance.dataCenter;
+    private static ApplicationUser Player => Data.applicationUser;
+    private static ConfigGame Config => IngameManager.instance.configGame;
+
+    public static void PressSetting() => Show(PopupType.Setting);
+
+    public static void PressCamera()
+    {
+        Track();
+        ShareManager.Share();
+    }
+
+    public static void PressShop() => ShowAlone(PopupType.Shop, nameof(PressShop), int.MaxValue, 0);
+    public static void PressArchievement() => Show(PopupType.Archievement);
+    public static void PressChat() => Show(PopupType.Chat);
+    public static void PressPlayNow() => ShowInstead(PopupType.ThirteenCardPlayNow);
+    public static void PressPlayTournament() => ShowInstead(PopupType.ThirteenCardPlayRank);
+    public static void PressPlayRankingRank() => ShowInstead(PopupType.UIPlayRanking);
+    public static void PressMail() => Show(PopupType.Mail);
+    public static void PressFriend() => Show(PopupType.Friend);
+    public static void PressTHG() => ShowInstead(PopupType.THG);
+    public static void PressAnnouncement() => Show(PopupType.AnnouncementBoard, nameof(PopupType.AnnouncementBoard));
+    public static void PressVip() => ShowInstead(PopupType.Vip, nameof(PopupType.Vip));
+    public static void PressLootBox() => ShowAlone(PopupType.LootBox);
+    public static void PressSpecialBundle() => ShowAlone(PopupType.Shop, "", 6, 0);
+    public static void PressCalendar() => Show(PopupType.Attendance, "");
+    public static void PressNewTutorial() => ShowAlone(PopupType.Tutorial);
+    public static void OnHallOfGame() => ShowInstead(PopupType.TrophyRoom, "");
+    public static void PressClan() => FloatingTextController.ShowFloatingText("popup_feature_na");
+    public static void PressTools() => Show(PopupType.A_ToolAdminManager, "");
+
+    public override void OnCustomShow(object?[] data)
+    {
+        base.OnCustomShow(data);
+        MusicManager.PlayBGM(MusicType.IntroBGM, true);
+        Board.Show();
+        LoginPopup.CheckTHGNotify();
+        Fan.Play("open");
+        CheckRateApp();
+    }
+
+    /// <summary>The way back from here leads out of the game.</summary>
+    public override void OnCustomForceClose() => PopupManager.MessageBox(
+        LocalizationManager.GetText("popup_notification_title"),
+        LocalizationManager.GetText("popup_application_exit"),
+        false,
+        new ButtonOption { ButtonName = LocalizationManager.GetText("general_accept_btn"), ButtonOnClick = Game.Quit },
+        new ButtonOption { ButtonName = LocalizationManager.GetText("general_cancel_btn"), ButtonOnClick = PopupManager.HideCurrentPopup });
+
+    protected override void OnEnabled()
+    {
+        var (badges, ads) = (NotificationManager.instance, GameManager.instance.adsManager);
+        Follow(Staff.Show, h => Player.OnUpdateUserRole += h, h => Player.OnUpdateUserRole -= h);
+        Follow(OnUpdateVipLevel, h => Player.UserVip.OnUpdateExp += h, h => Player.UserVip.OnUpdateExp -= h);
+        Follow(OnUpdateAchievementDoneCount, h => badges.OnUpdateAchievementDoneCount += h, h => badges.OnUpdateAchievementDoneCount -= h);
+        Follow(OnUpdateTHGCount, h => badges.OnUpdateTHGCount += h, h => badges.OnUpdateTHGCount -= h);
+        Follow(OnUpdateMailCount, h => badges.OnUpdateMailCount += h, h => badges.OnUpdateMailCount -= h);
+        Follow(OnUpdateAnnouncementCount, h => badges.OnUpdateAnnouncementCount += h, h => badges.OnUpdateAnnouncementCount -= h);
+        Follow(OnUpdateGiftingCount, h => badges.OnUpdateGiftingCount += h, h => badges.OnUpdateGiftingCount -= h);
+        Follow(OnChageAdStatus, h => ads.onChangedAdStatus += h, h => ads.onChangedAdStatus -= h);
+        Run(Check());
+    }
+
+    private static void Show(PopupType type, [CallerMemberName] string method = "")
+    {
+        Track(method);
+        PopupManager.ShowPopup(type);
+    }
+
+    private static void ShowInstead(PopupType type, [CallerMemberName] string method = "")
+    {
+        Track(method);
+        PopupManager.Replace(type);
+    }
+
+    private static void ShowAlone(PopupType type, string method = "", params object?[] data)
+    {
+        Track(method);
+        PopupManager.Replace(type, data, isAll: true);
+    }
+
+    private static void Track([CallerMemberName] string method = "")
+    {
+        if (method.Length > 0)
+        {
+            FabricTrackingManager.CustomEvent(nameof(MainScreenPopup), ("Method", method));
+        }
+    }
+
+    /// <summary>Draws now, and whenever it is told to while the screen is shown.</summary>
+    private void Follow(Action draw, Action<Action> begin, Action<Action> end)
+    {
+        Listen(() => begin(draw), () => end(draw));
+        draw();
+    }
+
+    private void OnUpdateVipLevel() => vipSkeletonGraphic.Exp = Player.UserVip.Exp;
+
+    private void OnUpdateAchievementDoneCount() => Achievement.SetNotify(NotificationManager.instance.AchievementDontCount);
+
+    private void OnUpdateTHGCount() => Guild.SetNotify(NotificationManager.instance.THGCount);
+
+    private void OnUpdateMailCount()
+    {
+        Mail.SetNotify(NotificationManager.instance.MailCount);
+        newsNotify.IsVisible = NotificationManager.instance.NewsNotSeeCount > 0;
+    }
+
+    /// <summary>The board also tells when staff have given it something new to read.</summary>
+    private void OnUpdateAnnouncementCount() => Announcement.SetNotify(
+        Preferences.Current.GetInt("AnnouncementVersion") < Config.AnnouncementConfigVersion ? 1 : NotificationManager.instance.AnnouncementCount);
+
+    private void OnUpdateGiftingCount() => giftingCountNotify.IsVisible = NotificationManager.instance.GiftingCount > 0;
+
+    /// <summary>What depends on the time alone.</summary>
+    private IEnumerable<Wait> Check()
+    {
+        for (; ; )
+        {
+            LoginPopup.CheckAnnouncementNotify();
+            LoginPopup.CheckTourmanetNotify();
+            CheckOffers();
+            WriteTiles();
+            yield return CheckTime;
+        }
+    }
+
+    private void CheckOffers()
+    {
+        long now = Data.CurrentMillitime;
+        shopNotification.IsFirstIAPReady = Player.FirstIAPOffer.isCanShowFirstIAPOffer;
+        shopNotification.IsWeeklyGemPackReady = Player.WeeklyGemPack.isCanClaim;
+        shopNotification.IsMonthlyGemPackReady = Player.MonthlyGemPack.isCanClaim;
+        shopNotification.IsSpecialBundleReady = Data.IsSpecialBundleInit && Player.UserSpecialBundle.CurrentId < Config.specialBundleItems.Length
+            && Data.StartSpecialBundleMillisecond < now && now < Data.StopSpecialBundleMillisecond;
+    }
+
+    private void WriteTiles()
+    {
+        var rank = Config.GetCurrentRankItem(Player.UserStatistic.OldMMR);
+        Ranking.Picture = Runtime.Content.Picture(rank.Spr);
+        Ranking.SubText = Player.UserStatistic.RankBattleCount >= Config.winAfterMMR
+            ? LocalizationManager.GetText(rank.NameKey)
+            : LocalizationManager.GetText("home_ranking_new").Replace("$hands", $"{Player.UserStatistic.RankBattleCount}/{Config.winAfterMMR}", StringComparison.Ordinal);
+        Tournament.SubText = TournamentLine(Data);
+        Guild.SubText = LocalizationManager.GetText(Config.GetChildHunterGuildItem(Player.UserHunterGuild.PigSkin).TitleKey);
+    }
+
+    private static string TournamentLine(DataCenter data)
+    {
+        long now = data.CurrentMillitime;
+        return !data.IsTournamentInit || now >= data.StopTournamentMillisecond ? LocalizationManager.GetText("home_tournament_soon")
+            : now < data.StartRegisterMillisecond ? LocalizationManager.GetText("home_tournament_opens").Replace("$time", $"{CustomDateTime.GetDateTime(data.StartRegisterMillisecond):HH:mm}", StringComparison.Ordinal)
+            : LocalizationManager.GetText(now < data.StartTournamentMillisecond ? "home_tournament_open" : "home_tournament_runs");
+    }
+}

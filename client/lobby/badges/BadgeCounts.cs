@@ -1,0 +1,123 @@
+using Velmora.Protocol;
+
+namespace Velmora.Client;
+
+/// <summary>How much waits for the player in each feature, from what the records and tables say.</summary>
+public static class BadgeCounts
+{
+    /// <summary>Just after the end of the event the server still sorts its gifts.</summary>
+    private const long GiftPause = 5000;
+
+    /// <summary>
+    /// Missions of the day whose reward can be taken. The one for having done all of them counts when no other is open. A mission that has
+    /// just been reached says so, once.
+    /// </summary>
+    public static int Missions(THGMissionItem[] missions, THGMissionItem all, UserDailyQuest quests)
+    {
+        List<THGMissionItem> daily = [.. missions.Where(static m => m.ChildTHGMissionType == THGMissionType.Daily)];
+        all.ValueToDone = daily.Exists(static m => !m.IsRepairing && !m.IsDone) ? 1 : 0;
+        int count = 0;
+        foreach (var mission in daily.Union([all]).Where(static m => m is { IsRepairing: false, IsDone: false, ChildTHGMissionType: THGMissionType.Daily }))
+        {
+            bool isReached = (quests.Of(mission)?.Count ?? 0) >= mission.ValueToDone;
+            bool isNews = isReached && !mission.NotifyIngame;
+            mission.NotifyIngame = isReached;
+            count += isReached ? 1 : 0;
+            if (isNews)
+            {
+                mission.OnNotifyIngame?.Invoke();
+            }
+        }
+
+        return count;
+    }
+
+    /// <summary>Achievements with a reward to take: one each, however many levels were reached.</summary>
+    public static int Achievements(MainAchievementItem[] rows, UserAchievement done)
+    {
+        long[] reached = [done.Vessok, done.CatchPig, done.GoWhite, done.BattleCount, done.FirstWin, done.GainCoin, done.SpendGem, done.TournamentWin, done.HighestMMR];
+        int count = 0;
+        foreach (var (i, row) in rows.Index())
+        {
+            long value = i < reached.Length ? reached[i] : 0;
+            if (row.IsRepairing || !row.ChildAchievementItems.Any(level => !level.IsDone && value >= level.ValueToDone))
+            {
+                continue;
+            }
+
+            count++;
+            var tell = row is { CanNotifyGame: true, HasNotifyGame: false } ? row.OnNotifyIngame : null;
+            (row.OnNotifyIngame, row.HasNotifyGame) = (null, true);
+            tell?.Invoke();
+        }
+
+        return count;
+    }
+
+    public static int Mails(IEnumerable<MailItem> mails) => mails.Count(static m => !m.IsDelete && !(m.IsRead && m.IsRecv));
+
+    /// <summary>Lines of news in the player's language that were not shown yet.</summary>
+    public static int News(IEnumerable<NewsMessageItem> news, SystemLanguageShortCode language, Func<string, bool> wasShown) =>
+        news.Count(n => n.LanguageShow == language && !n.IsRemove && !wasShown($"NEWS_{n.NewsId}"));
+
+    /// <summary>Gifts to open: those of the running season, and after it those of the last two.</summary>
+    public static int Gifts(DataCenter data)
+    {
+        var (now, season) = (data.CurrentMillitime, data.GiftingEventSeason);
+        if (!data.IsGiftingEventInit)
+        {
+            return 0;
+        }
+
+        bool isRunning = data.StartGiftingEventMillisecond < now && now < data.EndStopGiftingEventMillisecond;
+        bool isPause = !isRunning && data.StartGiftingEventMillisecond <= now && now <= data.EndStopGiftingEventMillisecond + GiftPause;
+        return isPause ? 0 : data.GiftingItems.Count(g => g is { IsDelete: false, IsRecv: false } && (g.Season == season || (!isRunning && g.Season == season - 1)));
+    }
+
+    /// <summary>1 from when the registration opens, and again from when the tournament starts, until the player has looked.</summary>
+    /// <param name="seen">The start that the player has seen last.</param>
+    public static int Tournament(DataCenter data, long seen)
+    {
+        long now = data.CurrentMillitime;
+        long phase = data.StartTournamentMillisecond < now ? data.StartTournamentMillisecond : data.StartRegisterMillisecond;
+        return data.IsTournamentInit && phase < now && seen != phase ? 1 : 0;
+    }
+
+    /// <summary>What the event board has to tell: each running event that the player has not looked at, and every reward to take there.</summary>
+    /// <param name="seen">The season that the player has seen of an event, by its key.</param>
+    public static int Events(DataCenter data, IReadOnlyList<RewardEventItem> exchanges, Func<string, int> seen)
+    {
+        var (now, utc) = (data.CurrentMillitime, data.UTCTimeMilliseconds);
+        int count = 0;
+        if (data.IsEventItemInit)
+        {
+            count += Exchanges(data, exchanges);
+            Add("NotifyEventItemSeason", data.EventItemSeason, data.WatchEventItemMillisecond <= now && now < data.StartEventItemMillisecond);
+            Add("NotifyEventItemActuallyStartSeason", data.EventItemSeason, data.StartEventItemMillisecond <= now && now < data.StopEventItemMillisecond);
+        }
+
+        Add("NotifyKrostelSeason", data.KrostelSeason, data.IsKrostelInit && IsWithin(now, data.StartKrostelMillisecond, data.StopKrostelMillisecond));
+        Add("NotifyGiftingEventSeason", data.GiftingEventSeason, data.IsGiftingEventInit && IsWithin(now, data.StartGiftingEventMillisecond, data.StopGiftingEventMillisecond));
+        Add("NotifyLuckyWheelSeason", data.LuckyWheelSeason, data.IsLuckyEventInit && IsWithin(now, data.StartLuckyWheelMillisecond, data.StopLuckyWheelMillisecond));
+        Add("NotifyPuzzleSeason", data.PuzzleSeason, data.IsPuzzleEventInit && IsWithin(now, data.StartPuzzleMillisecond, data.StopWatchPuzzleMillisecond));
+
+        // These have no seasons: 1 is seen.
+        Add("NotifyEventCalendarCheckIn", 1, IsWithin(utc, data.StartEventCalendarCheckInMillisecond, data.StopEventCalendarCheckInMillisecond));
+        Add("NotifyEventSpendGems", 1, IsWithin(utc, data.StartEventSpendGemsMillisecond, data.StopEventSpendGemsMillisecond));
+        bool isNewYear = IsWithin(utc, data.StartNewYearChallengesMillisecond, data.StopNewYearChallengesMillisecond);
+        Add("NotifyNewYearChallenges", 1, isNewYear);
+        return count + (isNewYear ? data.playerDataNewYear?.DailyHistory.Count(static d => !d.isClaimedLastReward) ?? 0 : 0);
+
+        void Add(string key, int season, bool isRunning) => count += isRunning && seen(key) != season ? 1 : 0;
+    }
+
+    private static int Exchanges(DataCenter data, IReadOnlyList<RewardEventItem> exchanges)
+    {
+        var mine = data.applicationUser.UserEventItem;
+        return IsWithin(data.CurrentMillitime, data.StartEventItemMillisecond, data.StopEventItemMillisecond)
+            ? exchanges.TakeWhile(r => r.Id < mine.RewardUserEventItems.Length).Count(r => mine.RewardUserEventItems[r.Id] < r.Max && mine.Item >= r.ValueToDone)
+            : 0;
+    }
+
+    private static bool IsWithin(long now, long start, long stop) => start < now && now < stop;
+}

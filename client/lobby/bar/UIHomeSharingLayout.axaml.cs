@@ -1,0 +1,122 @@
+using Avalonia;
+using Avalonia.Controls;
+using Avalonia.Input;
+using Avalonia.VisualTree;
+using Velmora.Runtime;
+
+namespace Velmora.Client;
+
+/// <summary>The homes between which the bottom bar leads.</summary>
+public enum HomeSharingButton
+{
+    Home = 0,
+    PlayNow = 1,
+    Ranking = 2,
+    Tournament = 3,
+}
+
+/// <summary>The bar at the bottom of the four homes. Its highlight follows the shown home, however that was opened.</summary>
+public partial class UIHomeSharingLayout : View
+{
+    private const double EntranceTime = 0.3;
+    private const double ButtonDelay = 0.04;
+    private static readonly PopupType[] Homes = [PopupType.MainScreen, PopupType.ThirteenCardPlayNow, PopupType.UIPlayRanking, PopupType.ThirteenCardPlayRank];
+
+    /// <summary>The home on the screen; not always the highlighted one.</summary>
+    private PopupType shown;
+
+    public UIHomeSharingLayout()
+    {
+        InitializeComponent();
+        sharingButtonList.SelectedIndex = 0;
+        sharingButtonList.SelectionChanged += (_, _) => Choose((HomeSharingButton)sharingButtonList.SelectedIndex);
+        sharingButtonList.AddHandler(TappedEvent, OnTap);
+    }
+
+    /// <summary>The highlighted tab.</summary>
+    public HomeSharingButton currentLayout { get; private set; }
+
+    protected override void OnEnabled()
+    {
+        var (game, badges) = (IngameManager.instance, NotificationManager.instance);
+        Listen(() => game.onActiveBottomBar += OnBottomLayoutStatusChanged, () => game.onActiveBottomBar -= OnBottomLayoutStatusChanged);
+        Listen(() => badges.OnUpdateTournamentNotify += OnUpdateTournamentNotify, () => badges.OnUpdateTournamentNotify -= OnUpdateTournamentNotify);
+        OnUpdateTournamentNotify();
+    }
+
+    /// <summary>The player wants to another home.</summary>
+    private void Choose(HomeSharingButton tab)
+    {
+        if (tab == currentLayout)
+        {
+            return;
+        }
+
+        if (Open(tab))
+        {
+            Highlight(tab);
+        }
+        else
+        {
+            // Not while the strip is still telling of its new choice.
+            Loop.Post(() => Highlight(currentLayout));
+        }
+    }
+
+    /// <summary>A tap on the highlighted tab leads home from a screen that has no tab.</summary>
+    private void OnTap(object? sender, TappedEventArgs e)
+    {
+        var tab = (e.Source as Visual)?.FindAncestorOfType<Tab>(includeSelf: true);
+        if (tab != null && sharingButtonList.IndexFromContainer(tab) == (int)currentLayout && shown != Homes[(int)currentLayout])
+        {
+            Open(currentLayout);
+        }
+    }
+
+    private static bool Open(HomeSharingButton tab)
+    {
+        FabricTrackingManager.CustomEvent("UIHomeSharingLayout", ("Method", tab.ToString()));
+        return PopupManager.Replace(Homes[(int)tab]) != null;
+    }
+
+    private void OnBottomLayoutStatusChanged(bool active, PopupType popupType)
+    {
+        bool isNew = active && !botLayout.IsVisible;
+        botLayout.IsVisible = active;
+        shown = popupType;
+        if (isNew)
+        {
+            Enter();
+        }
+
+        switch (popupType)
+        {
+            case PopupType.MainScreen or PopupType.TrophyRoom:
+                Highlight(HomeSharingButton.Home);
+                break;
+            case PopupType.ThirteenCardPlayRank:
+                Highlight(HomeSharingButton.Tournament);
+                break;
+        }
+    }
+
+    private void Highlight(HomeSharingButton tab)
+    {
+        currentLayout = tab;
+        sharingButtonList.SelectedIndex = (int)tab;
+    }
+
+    /// <summary>The bar comes from below, its buttons from the left, one after the other.</summary>
+    private void Enter()
+    {
+        Pose.Of(botLayout).Y = botLayout.Height;
+        botLayout.MoveTo(0, 0, EntranceTime);
+        foreach (var (i, button) in sharingButtonList.Items.Cast<Control>().Index())
+        {
+            Pose.Of(button).X = -botLayout.Height;
+            button.MoveTo(0, 0, EntranceTime).Ease(Ease.OutBack).Delay(i * ButtonDelay);
+        }
+    }
+
+    private void OnUpdateTournamentNotify() => tournamentNotify.SetNotify(NotificationManager.instance.TournamentCount);
+}

@@ -1,0 +1,75 @@
+using System.Globalization;
+using Velmora.Protocol;
+using Velmora.Runtime;
+
+namespace Velmora.Client;
+
+/// <summary>A player's row on the board of the lobby. It leads to the player's profile.</summary>
+public partial class LeaderboardItemController : View
+{
+    /// <summary>The value of a row without one.</summary>
+    private const long NoRating = -10_000;
+    private const int LastPlace = 999;
+    private static readonly string[] Medals = ["object/medal-gold.webp", "object/medal-silver.webp", "object/medal-bronze.webp"];
+
+    public LeaderboardItemController()
+    {
+        InitializeComponent();
+        Main.Click += (_, _) => PressMain();
+    }
+
+    public LeaderboardItem? Item
+    {
+        get;
+        set
+        {
+            field = value;
+            OnChangeValue();
+        }
+    }
+
+    /// <summary>This row is the player's own.</summary>
+    public bool IsOwn { set => Row.Classes.Set("own", value); }
+
+    /// <summary>Whole units are enough on a board: 1K for 1,250.</summary>
+    public static string Short(long coins)
+    {
+        string text = CommonHelper.CoinToString(coins);
+        return text.IndexOf('.', StringComparison.Ordinal) is > 0 and int point ? text[..point] + text[^1] : text;
+    }
+
+    public void PressMain()
+    {
+        if (Item?.UserUnit is not { } unit)
+        {
+            return;
+        }
+
+        if (unit.UserId == GameManager.instance.dataCenter.applicationUser.UserId)
+        {
+            PopupManager.ShowPopup(PopupType.PlayerInfomation);
+        }
+        else
+        {
+            PopupManager.ShowPopup(PopupType.OtherPlayerInfomation, [unit.UserId]);
+        }
+    }
+
+    protected override void OnTexts() => OnChangeValue();
+
+    private void OnChangeValue()
+    {
+        IsVisible = Item is { } row && (row.LeaderboardType == LeaderboardType.Coin || row.Special != NoRating);
+        if (!IsVisible)
+        {
+            return;
+        }
+
+        // Portrait and frame come with the whole record, which is asked for at most once in a while.
+        avatar.Init(PhotonNetworkAPI.instance.GetUserUnitFromUserId(Item!.UserId));
+        specialTxt.Text = Item.LeaderboardType == LeaderboardType.Coin ? Short(Item.Special) : Item.Special.ToString("N0", CultureInfo.CurrentCulture);
+        string? medal = Medals.ElementAtOrDefault(Item.RankId - 1);
+        posImg.Source = medal == null ? null : Runtime.Content.Picture(medal);
+        posTxt.Text = medal != null ? "" : Item.RankId is >= 1 and <= LastPlace ? Item.RankId.ToString(CultureInfo.CurrentCulture) : LocalizationManager.GetText("general_notavailable");
+    }
+}

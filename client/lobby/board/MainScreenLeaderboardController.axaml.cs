@@ -1,0 +1,92 @@
+using Velmora.Protocol;
+using Velmora.Runtime;
+
+namespace Velmora.Client;
+
+/// <summary>The ten best players by coins or by rating, with the player's own place below. The screen that holds it calls <see cref="Show"/>.</summary>
+public partial class MainScreenLeaderboardController : View
+{
+    public const int Places = 10;
+
+    /// <summary>Seconds after which a board that did not come is asked for again.</summary>
+    private const double TIME_OUT_GET_API = 900;
+
+    private readonly Dictionary<LeaderboardType, double> leaderboardTypeGetTimers = [];
+    private LeaderboardType currentLeaderboardType = LeaderboardType.Coin;
+    private string lastUserId = "";
+    private List<LeaderboardItem> tempLeaderboardItems = [];
+
+    public MainScreenLeaderboardController()
+    {
+        InitializeComponent();
+        selectLeaderboardTypeBtns.SelectionChanged += (_, _) => SelectLeaderboardType((LeaderboardType)selectLeaderboardTypeBtns.SelectedIndex);
+        list.Setup(static () => new LeaderboardItemController(), (row, i) =>
+        {
+            row.Item = tempLeaderboardItems[i];
+            row.IsOwn = row.Item.UserId == Data.applicationUser.UserId;
+        });
+    }
+
+    private static DataCenter Data => GameManager.instance.dataCenter;
+
+    public void SelectLeaderboardType(LeaderboardType type)
+    {
+        if (currentLeaderboardType != type)
+        {
+            currentLeaderboardType = type;
+            selectLeaderboardTypeBtns.SelectedIndex = (int)type;
+            Show();
+        }
+    }
+
+    public void Show()
+    {
+        if (lastUserId != Data.applicationUser.UserId)
+        {
+            lastUserId = Data.applicationUser.UserId;
+            leaderboardTypeGetTimers.Clear();
+        }
+
+        ShowData();
+        var type = currentLeaderboardType;
+        if (Data.mainLeaderboardItemDic.ContainsKey(type) || leaderboardTypeGetTimers.GetValueOrDefault(type) > Loop.Time)
+        {
+            return;
+        }
+
+        leaderboardTypeGetTimers[type] = Loop.Time + TIME_OUT_GET_API;
+        LeaderBoardManager.SendRequest_GetLeaderBoard((int)type, 0, Places, "", false, answer =>
+        {
+            if (answer == null)
+            {
+                leaderboardTypeGetTimers.Remove(type);
+            }
+
+            ShowData();
+        });
+    }
+
+    private void ShowData()
+    {
+        var board = Data.mainLeaderboardItemDic.GetValueOrDefault(currentLeaderboardType);
+        tempLeaderboardItems = board?.leaderboardItems ?? [];
+        mineLeaderboardItemController.Item = board?.mineLeaderboardItem is { } mine ? Own(mine) : null;
+        list.Refresh(tempLeaderboardItems.Count, 0);
+    }
+
+    /// <summary>The same place and value as in the list, where the player stands in it; no rank before it was played for.</summary>
+    private LeaderboardItem Own(LeaderboardItem mine)
+    {
+        if (tempLeaderboardItems.Find(i => i.UserId == Data.applicationUser.UserId) is { } listed)
+        {
+            (mine.RankId, mine.Special) = (listed.RankId, listed.Special);
+        }
+
+        if (mine.LeaderboardType == LeaderboardType.MMR && Data.applicationUser.UserStatistic.RankBattleCount < IngameManager.instance.configGame.winAfterMMR)
+        {
+            (mine.RankId, mine.Special) = (-1, 0);
+        }
+
+        return mine;
+    }
+}

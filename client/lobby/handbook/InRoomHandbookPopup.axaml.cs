@@ -1,0 +1,29 @@
+namespace Velmora.Client;
+
+/// <summary>The rules of the game, to be looked up at the table.</summary>
+public partial class InRoomHandbookPopup : PopupBase
+{
+    private static readonly Rule[][] Pages = [[.. GameRules.Start, .. GameRules.Combinations], [.. GameRules.Twos, .. GameRules.Results, .. GameRules.Modes]];
+
+    public InRoomHandbookPopup()
+    {
+        InitializeComponent();
+        panel.Closed += static (_, _) => PressClose();
+        tabs.SelectionChanged += (_, _) => page.Show(Pages[Math.Max(0, tabs.SelectedIndex)]);
+    }
+
+    public static void PressClose() => PopupManager.HideCurrentPopup();
+
+    public override void OnCustomShow(object?[] data)
+    {
+        base.OnCustomShow(data);
+        tabs.SelectedIndex = 0;
+        page.Show(Pages[0]);
+    }
+
+    public override void OnCustomForceClose()
+    {
+        base.OnCustomForceClose();
+        PressClose();
+    }
+}

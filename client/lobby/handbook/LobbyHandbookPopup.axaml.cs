@@ -1,0 +1,57 @@
+namespace Velmora.Client;
+
+/// <summary>The rules of the game, to be read before playing.</summary>
+public partial class LobbyHandbookPopup : PopupBase
+{
+    private static readonly (Rule[] Rules, string Picture)[] Pages =
+    [
+        (GameRules.Start, "ui/mascot.webp"),
+        (GameRules.Combinations, "object/cards.webp"),
+        (GameRules.Twos, "object/bomb.webp"),
+        (GameRules.Results, "object/trophy.webp"),
+        (GameRules.Modes, "object/swords.webp"),
+    ];
+
+    private Action? callBackWhenHidePopup;
+
+    public LobbyHandbookPopup()
+    {
+        InitializeComponent();
+        panel.Closed += (_, _) => PressClose();
+        tabs.SelectionChanged += (_, _) => Show(Math.Max(0, tabs.SelectedIndex));
+    }
+
+    /// <param name="data">What to do when the handbook closes, if anything.</param>
+    public override void OnCustomShow(object?[] data)
+    {
+        base.OnCustomShow(data);
+        callBackWhenHidePopup = data.ElementAtOrDefault(0) as Action;
+        PressTab(0);
+    }
+
+    public override void OnCustomForceClose()
+    {
+        base.OnCustomForceClose();
+        PressClose();
+    }
+
+    public void PressTab(int index)
+    {
+        tabs.SelectedIndex = index;
+        Show(index);
+    }
+
+    public void PressClose()
+    {
+        var told = callBackWhenHidePopup;
+        callBackWhenHidePopup = null;
+        told?.Invoke();
+        PopupManager.HideCurrentPopup();
+    }
+
+    private void Show(int index)
+    {
+        page.Show(Pages[index].Rules);
+        pigIconImg.Source = Runtime.Content.Picture(Pages[index].Picture);
+    }
+}

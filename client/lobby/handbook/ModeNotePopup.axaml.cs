@@ -1,0 +1,100 @@
+using Velmora.Runtime;
+
+namespace Velmora.Client;
+
+/// <summary>How a mode is played, told until the player has ticked it away.</summary>
+public abstract partial class ModeNotePopup : PopupBase
+{
+    private readonly string key;
+
+    /// <param name="key">Of the text; the title has the same with "_title".</param>
+    protected ModeNotePopup(string key, string pictureAddress)
+    {
+        InitializeComponent();
+        this.key = key;
+        picture.Source = Runtime.Content.Picture(pictureAddress);
+        ok.Click += (_, _) => PressOk();
+        panel.Closed += (_, _) => PressClose();
+    }
+
+    /// <summary>The player has had enough of this note.</summary>
+    public bool IsTicked { get => dontReshowThisSessionToggle.IsChecked == true; set => dontReshowThisSessionToggle.IsChecked = value; }
+
+    protected TitlePanel Frame => panel;
+
+    public override void OnCustomShow(object?[] data)
+    {
+        base.OnCustomShow(data);
+        IsTicked = false;
+    }
+
+    public void PressOk()
+    {
+        if (IsTicked)
+        {
+            Forget();
+        }
+
+        PopupManager.HideCurrentPopup();
+        OnConfirmed();
+    }
+
+    public virtual void PressClose() => PopupManager.HideCurrentPopup();
+
+    /// <summary>Never again.</summary>
+    protected abstract void Forget();
+
+    protected virtual void OnConfirmed() { }
+
+    protected override void OnTexts()
+    {
+        panel.Header = LocalizationManager.GetText(key + "_title");
+        content.Text = LocalizationManager.GetText(key);
+    }
+}
+
+/// <summary>A note before a game is joined: closing it joins none.</summary>
+public abstract class WarningPopup(string key, string picture) : ModeNotePopup(key, picture)
+{
+    private Action? eventJoin;
+
+    /// <param name="data">The join that goes on when the player has agreed.</param>
+    public override void OnCustomShow(object?[] data)
+    {
+        base.OnCustomShow(data);
+        eventJoin = data.ElementAtOrDefault(0) as Action;
+    }
+
+    public override void OnCustomForceClose()
+    {
+        base.OnCustomForceClose();
+        PressClose();
+    }
+
+    protected override void OnConfirmed() => eventJoin?.Invoke();
+}
+
+/// <summary>The card-count mode.</summary>
+public sealed class WarningWTAPopup() : WarningPopup("mode_note_count", "object/cards.webp")
+{
+    protected override void Forget() => IngameManager.instance.IsWarningWTA = false;
+}
+
+/// <summary>The basic mode.</summary>
+public sealed class Warning1234Popup() : WarningPopup("mode_note_classic", "ui/mascot.webp")
+{
+    protected override void Forget() => IngameManager.instance.IsWarning1234 = false;
+}
+
+/// <summary>The annihilation mode, told at the table: the note stays until it is confirmed.</summary>
+public sealed class AnnihilationInstructionPopup : ModeNotePopup
+{
+    public AnnihilationInstructionPopup()
+        : base("mode_note_duel", "object/swords.webp") => Frame.CanClose = false;
+
+    public override void OnCustomForceClose()
+    {
+    }
+
+    protected override void Forget() => PhotonNetworkAPI.instance.ShowAnnihilation(true);
+}
