@@ -9,6 +9,11 @@ namespace Velmora.Client;
 public partial class MainScreenPopup : PopupBase
 {
     private const double CheckTime = 0.3;
+    private const double EntranceTime = 0.3;
+    private const double TileDelay = 0.04;
+
+    /// <summary>From how far outside the sides come in.</summary>
+    private const double Way = Stage.StageWidth / 4;
     private readonly ShopNotificationController shopNotification;
 
     public MainScreenPopup()
@@ -71,8 +76,8 @@ public partial class MainScreenPopup : PopupBase
         MusicManager.PlayBGM(MusicType.IntroBGM, true);
         Board.Show();
         LoginPopup.CheckTHGNotify();
-        Fan.Play("open");
         CheckRateApp();
+        Enter();
     }
 
     /// <summary>The way back from here leads out of the game.</summary>
@@ -147,6 +152,17 @@ public partial class MainScreenPopup : PopupBase
         Preferences.Current.GetInt("AnnouncementVersion") < Config.AnnouncementConfigVersion ? 1 : NotificationManager.instance.AnnouncementCount);
 
     private void OnUpdateGiftingCount() => giftingCountNotify.IsVisible = NotificationManager.instance.GiftingCount > 0;
+
+    /// <summary>The hand opens, and what stands at the sides comes in.</summary>
+    private void Enter()
+    {
+        Fan.Play("open");
+        Board.MoveIn(-Way, 0, EntranceTime);
+        foreach (var (i, tile) in Tiles.Children.Index())
+        {
+            tile.MoveIn(Way, 0, EntranceTime).Ease(Ease.OutBack).Delay(i * TileDelay);
+        }
+    }
 
     /// <summary>What depends on the time alone.</summary>
     private IEnumerable<Wait> Check()

@@ -29,10 +29,10 @@ public sealed class LeaderBoardManager
     /// <summary>Boards whose answer is still to come, each as often as it was asked for.</summary>
     private readonly List<int> underWay = [];
 
-    public LeaderBoardManager() => AWSManager.Instance.AddOperationListener("GetLeaderBoard", ResponseData);
+    /// <summary>The last answer of each board.</summary>
+    private readonly Dictionary<int, AWSManager.Packet> responseLeaderBoardData = [];
 
-    /// <summary>The last board that came.</summary>
-    public AWSManager.Packet? ResponseLeaderBoardData { get; private set; }
+    public LeaderBoardManager() => AWSManager.Instance.AddOperationListener("GetLeaderBoard", ResponseData);
 
     private static DataCenter Data => GameManager.instance.dataCenter;
 
@@ -69,7 +69,7 @@ public sealed class LeaderBoardManager
         // Whoever got the board does not wait any more. What was asked a moment ago is not sent again: its answer is known.
         if (!underWay.Contains(type))
         {
-            Answer(type, !isSent && TypeOf(ResponseLeaderBoardData) == type ? ResponseLeaderBoardData : null);
+            Answer(type, isSent ? null : responseLeaderBoardData.GetValueOrDefault(type));
         }
     }
 
@@ -90,8 +90,8 @@ public sealed class LeaderBoardManager
         return System.Text.Encoding.UTF8.GetString(text.GetBuffer(), 0, (int)text.Length);
     }
 
-    private static int? TypeOf(AWSManager.Packet? packet) =>
-        packet?.Content is { } content && content.TryGetProperty("LeaderBoard", out var type) && int.TryParse(type.GetString(), CultureInfo.InvariantCulture, out int number) ? number : null;
+    private static int? TypeOf(AWSManager.Packet packet) =>
+        packet.Content is { } content && content.TryGetProperty("LeaderBoard", out var type) && int.TryParse(type.GetString(), CultureInfo.InvariantCulture, out int number) ? number : null;
 
     private void ResponseData(AWSManager.Packet packet)
     {
@@ -100,7 +100,7 @@ public sealed class LeaderBoardManager
             return;
         }
 
-        ResponseLeaderBoardData = packet;
+        responseLeaderBoardData[type] = packet;
         var content = packet.Content!.Value;
         switch (type)
         {

@@ -17,6 +17,14 @@ public static class Moves
         return control.MoveTo(pose.X + x, pose.Y + y, seconds);
     }
 
+    /// <summary>Comes to its place from so far beside it.</summary>
+    public static Tween MoveIn(this Control control, double x, double y, double seconds)
+    {
+        var pose = Pose.Of(control);
+        (pose.X, pose.Y) = (x, y);
+        return control.MoveTo(0, 0, seconds);
+    }
+
     /// <summary>Moves along arcs: <paramref name="height"/> upwards (downwards where negative), <paramref name="jumps"/> times.</summary>
     public static Tween JumpTo(this Control control, double x, double y, double height, int jumps, double seconds) =>
         control.Tween(seconds, Ways.Jump(Pose.Of(control), x, y, height, jumps)).Ease(Ease.Linear);

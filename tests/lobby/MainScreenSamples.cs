@@ -28,6 +28,7 @@ internal static class MainScreenSamples
             FillBoards();
             Player.AvatarFrame = 13;
             (Player.UserStatistic.OldMMR, Player.UserStatistic.RankBattleCount, Player.UserHunterGuild.PigSkin) = (1_900, 210, 4_000);
+            (Player.UserStatistic.WinCount, Data.TsNextTimeRewardVideoInHome, GameManager.instance.adsManager.adStatus) = (2_000, 1, AdsManager.AdStatus.ReadyToShow);
             Open(w);
         })
         { Large = true },

@@ -109,12 +109,10 @@ public partial class UIHomeSharingLayout : View
     /// <summary>The bar comes from below, its buttons from the left, one after the other.</summary>
     private void Enter()
     {
-        Pose.Of(botLayout).Y = botLayout.Height;
-        botLayout.MoveTo(0, 0, EntranceTime);
+        botLayout.MoveIn(0, botLayout.Height, EntranceTime);
         foreach (var (i, button) in sharingButtonList.Items.Cast<Control>().Index())
         {
-            Pose.Of(button).X = -botLayout.Height;
-            button.MoveTo(0, 0, EntranceTime).Ease(Ease.OutBack).Delay(i * ButtonDelay);
+            button.MoveIn(-botLayout.Height, 0, EntranceTime).Ease(Ease.OutBack).Delay(i * ButtonDelay);
         }
     }
 
