@@ -61,13 +61,13 @@ internal static class MainScreenSamples
         world.Step();
     }
 
-    private static void Be(string name, string portrait, int vip, long coins, int gems)
+    internal static void Be(string name, string portrait, int vip, long coins, int gems)
     {
         (Player.UserId, Player.DisplayName, Player.UserRole, Player.UserAvatar.Value, Player.UserVip.Exp) = ("me", name, UserRole.User, portrait, vip);
         (Player.UserCurrency.Coin, Player.UserCurrency.Gem, Player.UserCurrency.PigSkin, Player.UserCurrency.Key) = (coins, gems, 86, 3);
     }
 
-    private static void FillBoards()
+    internal static void FillBoards()
     {
         foreach (var type in (LeaderboardType[])[LeaderboardType.Coin, LeaderboardType.MMR])
         {

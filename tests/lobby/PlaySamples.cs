@@ -34,7 +34,11 @@ internal static class PlaySamples
             PhotonNetworkAPI.instance.LocalPlayer = new(Data.applicationUser);
             PhotonNetworkAPI.instance.Room = new()
             {
-                RoomId = 1024, MaxPlayer = 4, Coin = 10_000, MasterClientRoom = PhotonNetworkAPI.instance.LocalPlayer, ClientsRoom = { ["me"] = PhotonNetworkAPI.instance.LocalPlayer },
+                RoomId = 1024,
+                MaxPlayer = 4,
+                Coin = 10_000,
+                MasterClientRoom = PhotonNetworkAPI.instance.LocalPlayer,
+                ClientsRoom = { ["me"] = PhotonNetworkAPI.instance.LocalPlayer },
                 CustomRoomProperties = new() { [RoomProperty.IsRank] = true },
             };
             PopupManager.ShowPopup(PopupType.ThirteenCardRoom);
@@ -51,7 +55,8 @@ internal static class PlaySamples
         (Data.IsRankInit, Data.RankSeason, Data.StopRankMillisecond) = (true, 12, Data.CurrentMillitime + (413 * Hour));
         IngameManager.instance.configGame.HandbookButtonEnable = true;
         var me = Data.applicationUser;
-        (me.UserId, me.DisplayName, me.UserCurrency.Coin, me.UserCurrency.Gem) = ("me", "Nguyễn Thảo Vy", 128_450, 1_260);
+        MainScreenSamples.Be("Nguyễn Thảo Vy", "7", 5_200, 128_450, 1_260);
+        MainScreenSamples.FillBoards();
         (me.UserEnergy.MaxEnergy, me.UserEnergy.TsLastUpdate) = (100, Data.CurrentMillitime + (40 * 422_000L) - 150_000);
         var statistic = me.UserStatistic;
         (statistic.RankBattleCount, statistic.RankWinCount, statistic.RankMMR) = (games, games * 2 / 5, rating > 0 ? 41 : -1);

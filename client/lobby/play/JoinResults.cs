@@ -180,11 +180,7 @@ public static class JoinResults
         }
     }
 
-    private static void OpenTable(params object?[] data)
-    {
-        PopupManager.HideAllPopup();
-        PopupManager.ShowPopup(PopupType.ThirteenCardRoom, data);
-    }
+    private static void OpenTable(params object?[] data) => PopupManager.Replace(PopupType.ThirteenCardRoom, data, isAll: true);
 
     private static void TellClose(JoinResult result, CustomOperationResponse answer)
     {

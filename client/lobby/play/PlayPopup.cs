@@ -20,6 +20,7 @@ public abstract class PlayPopup : PopupBase
     /// <summary>Both screens are one to the analytics.</summary>
     private const string Screen = "ThirteenCardPlayNowPopup";
 
+    private MainScreenLeaderboardController board = null!;
     private SeasonView season = null!;
     private EnergyView energy = null!;
     private GameButton playRankButton = null!;
@@ -41,12 +42,13 @@ public abstract class PlayPopup : PopupBase
     {
         base.OnCustomShow(data);
         Api.GetUserBaseFromUserId(Data.applicationUser.UserId, getRankMMR: true, TakeOwnRecord);
+        board.Show();
     }
 
     public override void OnCustomForceClose()
     {
         base.OnCustomForceClose();
-        Go(PopupType.MainScreen);
+        PopupManager.Replace(PopupType.MainScreen);
     }
 
     /// <summary>Ranked play; while the player waits for opponents, the way out of it.</summary>
@@ -90,13 +92,13 @@ public abstract class PlayPopup : PopupBase
     }
 
     /// <summary>Binds the parts that stand elsewhere in each of the screens.</summary>
-    protected void Use(SeasonView season, EnergyView energy, GameButton playRankButton, GameButton lobbyHandbookBtn)
+    protected void Use(MainScreenLeaderboardController board, SeasonView season, EnergyView energy, GameButton playRankButton, GameButton lobbyHandbookBtn)
     {
-        (this.season, this.energy, this.playRankButton, this.lobbyHandbookBtn) = (season, energy, playRankButton, lobbyHandbookBtn);
+        (this.board, this.season, this.energy, this.playRankButton, this.lobbyHandbookBtn) = (board, season, energy, playRankButton, lobbyHandbookBtn);
         playRankLabel = new(playRankButton);
         playRankButton.Click += (_, _) => PressMode1234();
         season.detailsBtn.Click += (_, _) => PopupManager.ShowPopup(PopupType.SeasonDetails);
-        season.trophyBtn.Click += (_, _) => Go(PopupType.TrophyRoom);
+        season.trophyBtn.Click += (_, _) => PopupManager.Replace(PopupType.TrophyRoom);
         energy.buyBtn.Click += (_, _) => PopupManager.ShowPopup(PopupType.EnergyShop, [0]);
         lobbyHandbookBtn.Click += (_, _) => PressLobbyHandbook();
     }
@@ -110,7 +112,7 @@ public abstract class PlayPopup : PopupBase
 
     protected static void PressShopCoin() => PopupManager.ShowPopup(PopupType.Shop, [0, 2]);
 
-    protected static void PressSelectRoom() => Go(PopupType.ThirteenCardSelectRoom);
+    protected static void PressSelectRoom() => PopupManager.Replace(PopupType.ThirteenCardSelectRoom);
 
     /// <summary>Quick play, after the mode's warning as long as the player wants it.</summary>
     /// <param name="isDemLa">The card-count mode, else the basic one.</param>
@@ -195,17 +197,6 @@ public abstract class PlayPopup : PopupBase
     {
         PopupManager.ShowPopup(PopupType.LobbyHandbook);
         FabricTrackingManager.LogContentView($"{Screen} LobbyHandbook", null);
-    }
-
-    /// <summary>Leaves for another screen, if the game has it.</summary>
-    private static void Go(PopupType next)
-    {
-        if (PopupManager.instance!.popupDic.ContainsKey(next))
-        {
-            PopupManager.HideCurrentPopup();
-        }
-
-        PopupManager.ShowPopup(next);
     }
 
     private static void Track(string method) => FabricTrackingManager.CustomEvent(Screen, ("Method", method));

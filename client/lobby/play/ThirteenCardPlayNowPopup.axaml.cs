@@ -8,7 +8,7 @@ public partial class ThirteenCardPlayNowPopup : PlayPopup
     public ThirteenCardPlayNowPopup()
     {
         InitializeComponent();
-        Use(Season, Energy, playRankButton, lobbyHandbookBtn);
+        Use(mainScreenLeaderboardController, Season, Energy, playRankButton, lobbyHandbookBtn);
         playBtn.Click += (_, _) => PressPlayNow(isDemLa: false);
         cardCountBtn.Click += (_, _) => PressPlayNow(isDemLa: true);
         buttonHuyDiet.Click += static (_, _) => FloatingTextController.ShowFloatingText("popup_feature_na");

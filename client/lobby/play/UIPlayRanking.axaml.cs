@@ -6,7 +6,7 @@ public partial class UIPlayRanking : PlayPopup
     public UIPlayRanking()
     {
         InitializeComponent();
-        Use(Season, Energy, playRankButton, lobbyHandbookBtn);
+        Use(mainScreenLeaderboardController, Season, Energy, playRankButton, lobbyHandbookBtn);
         cardCountBtn.Click += static (_, _) => PressModeCardCount();
         Link(roomsBtn, nameof(PressSelectRoom), PressSelectRoom);
         Link(shopBtn, nameof(PressShopCoin), PressShopCoin);
