@@ -69,13 +69,26 @@ public sealed class PlayTests : IDisposable
     public void One_tap_leads_to_a_table_and_the_way_out_leads_back(bool isDemLa, long stake)
     {
         var screen = Open<ThirteenCardPlayNowPopup>(PopupType.ThirteenCardPlayNow);
-        Player.UserCurrency.Coin = 9_999;
-        (isDemLa ? screen.cardCountBtn : screen.playBtn).Press();
+        var button = isDemLa ? screen.cardCountBtn : screen.playBtn;
+        Player.UserCurrency.Coin = 10_000;
+
+        // The first time the mode explains itself; who closes that does not play.
+        button.Press();
+        Assert.Equal(isDemLa ? PopupType.WarningWTA : PopupType.Warning1234, Top);
+        PopupManager.instance!.PressBack();
         world.Pass(1);
-        Assert.Equal(PopupType.ThirteenCardPlayNow, Top);
+        Assert.Equal((PopupType.ThirteenCardPlayNow, false), (Top, PhotonNetworkAPI.instance.InRoom));
+
+        Player.UserCurrency.Coin = 9_999;
+        button.Press();
+        var warning = (WarningPopup)PopupManager.currentPopup!;
+        warning.IsTicked = true;
+        warning.PressOk();
+        world.Pass(1);
+        Assert.Equal((PopupType.ThirteenCardPlayNow, false), (Top, PhotonNetworkAPI.instance.InRoom));
 
         Player.UserCurrency.Coin = 10_000;
-        (isDemLa ? screen.cardCountBtn : screen.playBtn).Press();
+        button.Press();
         world.StepUntil(static () => Top == PopupType.ThirteenCardRoom, 5);
         Assert.Equal((stake, isDemLa ? (byte)1 : (byte)0), (PhotonNetworkAPI.instance.Room!.Coin, PhotonNetworkAPI.instance.Room.CustomRoomProperties![RoomProperty.GameMode]));
         ((ThirteenCardRoomPopup)PopupManager.currentPopup!).LeaveRoom(false);
@@ -93,6 +106,7 @@ public sealed class PlayTests : IDisposable
         Assert.Contains("02", Banner.contentTxt.Text, StringComparison.Ordinal);
 
         // No other game meanwhile.
+        IngameManager.instance.IsWarningWTA = false;
         screen.cardCountBtn.Press();
         Assert.IsType<MessageBoxPopup>(PopupManager.currentPopup);
         PopupManager.HideCurrentPopup();

@@ -12,8 +12,6 @@ public abstract class PlayPopup : PopupBase
     private const long CardCountStake = 2_000;
     private const byte Seats = 4;
 
-    /// <summary>The rating of who has not been placed by the server yet.</summary>
-    private const int NotPlaced = -10_000;
     private const int EnergyOfGame = 2;
     private const double Interval = 0.5;
 
@@ -66,7 +64,7 @@ public abstract class PlayPopup : PopupBase
         }
 
         int rating = Data.applicationUser.UserStatistic.MMR;
-        if (rating is <= 0 and not NotPlaced)
+        if (rating is <= 0 and not UserStatistic.NotPlaced)
         {
             Box("popup_rankedplay_eliminated");
         }
@@ -118,11 +116,9 @@ public abstract class PlayPopup : PopupBase
     /// <param name="isDemLa">The card-count mode, else the basic one.</param>
     protected static void PlayNow(bool isDemLa)
     {
-        bool isWarned = isDemLa ? IngameManager.instance.IsWarningWTA : IngameManager.instance.IsWarning1234;
-        var warning = isDemLa ? PopupType.WarningWTA : PopupType.Warning1234;
-        if (isWarned && PopupManager.instance!.popupDic.ContainsKey(warning))
+        if (isDemLa ? IngameManager.instance.IsWarningWTA : IngameManager.instance.IsWarning1234)
         {
-            PopupManager.ShowPopup(warning, [(Action)(() => JoinNow(isDemLa))]);
+            PopupManager.ShowPopup(isDemLa ? PopupType.WarningWTA : PopupType.Warning1234, [(Action)(() => JoinNow(isDemLa))]);
         }
         else
         {

@@ -6,8 +6,7 @@ namespace Velmora.Client;
 /// <summary>The player's rank, or how many games are still missing to the first one.</summary>
 public partial class RankView : View
 {
-    /// <summary>What the server says of who has no rating yet, and what they start with.</summary>
-    private const int NotPlaced = -10_000;
+    /// <summary>What everybody starts with.</summary>
     private const int FirstRating = 1_000;
 
     public RankView() => InitializeComponent();
@@ -41,7 +40,7 @@ public partial class RankView : View
         var rank = isPlaced ? config.GetCurrentRankItem(own.OldMMR) : config.rankItems[0];
         rankSkeletonGraphic.Source = Runtime.Content.Picture(rank.Spr);
         rankNameTxt.Text = LocalizationManager.GetText(rank.NameKey);
-        rankMMRTxt.Text = Count(own.MMR == NotPlaced ? FirstRating : Math.Max(0, own.MMR));
+        rankMMRTxt.Text = Count(own.MMR == UserStatistic.NotPlaced ? FirstRating : Math.Max(0, own.MMR));
         rankPosTxt.Text = own.RankMMR < 0 ? LocalizationManager.GetText("general_notavailable") : Count(own.RankMMR + 1);
     }
 }
