@@ -31,9 +31,4 @@ public static partial class LoginPopup
         Badges.THGDailyCoinBonusCount = Data.applicationUser.TsDailyCoinBonus < Data.CurrentMillitime ? 1 : 0;
         Badges.THGMissionCount = BadgeCounts.Missions(Config.mainHunterGuildItems[0].THGMissionItems, Config.allTHGMissionItem, Data.applicationUser.UserDailyQuest);
     }
-
-    /// <summary>The puzzles that the player owns have changed.</summary>
-    public static void OnUpdatePuzzleMiniGame()
-    {
-    }
 }

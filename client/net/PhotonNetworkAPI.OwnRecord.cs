@@ -31,7 +31,7 @@ public sealed partial class PhotonNetworkAPI
         .And(Own(Code.UserVip))
         .And(Own(Code.UserRole)).Then(static u => CachedRole.Value = u.UserRole)
         .Value(Code.GemPackPurchaseCounts, static _ => null, OwnedMarks.ReadPairs, static (_, counts) => CountPacks(counts))
-        .And(Own(Code.UserPuzzle)).Then(static _ => LoginPopup.OnUpdatePuzzleMiniGame())
+        .And(Own(Code.UserPuzzle))
         .And(Own(Code.UserSpecialBundle))
         .Value(Code.OwnedBadges, static _ => null, static ids => WireValue.List(ids, WireValue.Int), static (_, ids) => IngameManager.instance.badgeConfigGame.SetOwned(ids));
 

@@ -31,6 +31,7 @@ public sealed partial class DataCenter
             BlockItemDic.Clear();
             MailItems.Clear();
             GiftingItems.Clear();
+            mainLeaderboardItemDic.Clear();
             NotificationManager.instance.FriendCount = 0;
             (milestionRewardsData, playerDataNewYear, playerDataEventSpendGems) = (new(), null, null);
         }

@@ -13,6 +13,9 @@ internal sealed class SessionStart(CustomParameter reply)
     /// <summary>How long the main screen waits for its board.</summary>
     private const double BoardTime = 5;
 
+    /// <summary>It has come, or will not.</summary>
+    private bool hasBoard;
+
     private static DataCenter Data => GameManager.instance.dataCenter;
     private static PhotonNetworkAPI Api => PhotonNetworkAPI.instance;
 
@@ -40,7 +43,7 @@ internal sealed class SessionStart(CustomParameter reply)
         }
 
         Api.GetTableSet(static r => Data.TableSetData = r.ScriptData!.GetString(Code.TableSet, "")!);
-        LeaderBoardManager.SendRequest_GetLeaderBoard(BoardType.Coin, 0, MainScreenLeaderboardController.Places, "", false);
+        LeaderBoardManager.SendRequest_GetLeaderBoard(BoardType.Coin, 0, MainScreenLeaderboardController.Places, "", false, _ => hasBoard = true);
         LeaderBoardManager.SendRequest_GetLeaderBoard(BoardType.MMR, 0, MainScreenLeaderboardController.Places, "", false);
         if (reply.ContainsKey(Code.OldRoomId))
         {
@@ -86,7 +89,6 @@ internal sealed class SessionStart(CustomParameter reply)
             }
         }
 
-        LoginPopup.OnUpdatePuzzleMiniGame();
         LoginPopup.CheckTHGNotify();
         LoginPopup.CheckAnnouncementNotify();
         LoginPopup.CheckAchievementNotify();
@@ -147,7 +149,7 @@ internal sealed class SessionStart(CustomParameter reply)
     private IEnumerable<Wait> OpenMain(string message)
     {
         double end = Loop.Current.Time + BoardTime;
-        yield return Wait.Until(() => Data.mainLeaderboardItemDic.ContainsKey(LeaderboardType.Coin) || Loop.Current.Time > end);
+        yield return Wait.Until(() => hasBoard || Loop.Current.Time > end);
         if (!IsNewest)
         {
             yield break;
@@ -169,6 +171,7 @@ internal sealed class SessionStart(CustomParameter reply)
     private IEnumerable<Wait> AskForRest()
     {
         yield return Wait.EndOfFrame;
+        TakeOffLostFrame();
         Api.GetListGifting();
         Api.GetTournamentInfo();
         Api.GetKrostelInfo();
@@ -179,5 +182,16 @@ internal sealed class SessionStart(CustomParameter reply)
         Api.GetLuckyWheelEventInfo();
         Api.GetPlayerFriend();
         Api.GetPlayerBlock();
+    }
+
+    /// <summary>A frame that is no longer the player's own is not worn any more. Staff may wear any.</summary>
+    private void TakeOffLostFrame()
+    {
+        var (player, frames) = (Data.applicationUser, IngameManager.instance.avatarFrameConfigGame.avatarFrameItems);
+        if (IsNewest && player.UserRole == UserRole.User && reply.ContainsKey(Code.UserAvatarFrameItemJson) && !Catalogue.At(frames, player.AvatarFrame).Owned)
+        {
+            player.AvatarFrame = 0;
+            Api.ChangeAvatarFrame(0);
+        }
     }
 }

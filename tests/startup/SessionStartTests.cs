@@ -104,6 +104,17 @@ public sealed class SessionStartTests : IDisposable
     }
 
     [AvaloniaFact]
+    public void A_frame_that_the_player_has_lost_is_taken_off()
+    {
+        foreach (var (owned, worn) in ((object?[], int)[])[([13], 13), ([], 0)])
+        {
+            answers[OperationCode.Login] = (ErrorCode.Ok, new(Record) { [Code.AvatarFrame] = 13, [Code.UserAvatarFrameItemJson] = owned });
+            LogIn();
+            Assert.Equal((worn, worn == 0), (Data.applicationUser.AvatarFrame, asked.Contains(OperationCode.ChangeAvatarFrame)));
+        }
+    }
+
+    [AvaloniaFact]
     public void A_player_who_sat_at_a_table_comes_back_to_it()
     {
         answers[OperationCode.Login] = (ErrorCode.Ok, new(Record) { [Code.OldRoomId] = 7, [Code.Password] = "pw", [Code.IsRate] = true });

@@ -64,7 +64,7 @@ public sealed class GameAssetManager
         }
         catch (Exception e) when (e is HttpRequestException or IOException or UnauthorizedAccessException)
         {
-            Log.Error(e, "The check for new content");
+            Log.Warn($"The check for new content: {e.Message}");
             return new AssetBundleCheckingResponse(0, false, true);
         }
 
@@ -91,7 +91,7 @@ public sealed class GameAssetManager
             }
             catch (Exception e) when (e is HttpRequestException or IOException or UnauthorizedAccessException)
             {
-                Log.Error(e, "The download of new content");
+                Log.Warn($"The download of new content: {e.Message}");
                 downloadedSize = before;
                 return false;
             }

@@ -8,7 +8,7 @@ public partial class MainScreenLeaderboardController : View
 {
     public const int Places = 10;
 
-    /// <summary>Seconds after which a board that did not come is asked for again.</summary>
+    /// <summary>After so many seconds a board is asked for anew.</summary>
     private const double TIME_OUT_GET_API = 900;
 
     private readonly Dictionary<LeaderboardType, double> leaderboardTypeGetTimers = [];
@@ -49,7 +49,13 @@ public partial class MainScreenLeaderboardController : View
 
         ShowData();
         var type = currentLeaderboardType;
-        if (Data.mainLeaderboardItemDic.ContainsKey(type) || leaderboardTypeGetTimers.GetValueOrDefault(type) > Loop.Time)
+        if (Data.mainLeaderboardItemDic.ContainsKey(type))
+        {
+            // The login has just brought it.
+            leaderboardTypeGetTimers.TryAdd(type, Loop.Time + TIME_OUT_GET_API);
+        }
+
+        if (leaderboardTypeGetTimers.GetValueOrDefault(type) > Loop.Time)
         {
             return;
         }
@@ -69,7 +75,7 @@ public partial class MainScreenLeaderboardController : View
     private void ShowData()
     {
         var board = Data.mainLeaderboardItemDic.GetValueOrDefault(currentLeaderboardType);
-        tempLeaderboardItems = board?.leaderboardItems ?? [];
+        tempLeaderboardItems = [.. board?.leaderboardItems ?? []];
         mineLeaderboardItemController.Item = board?.mineLeaderboardItem is { } mine ? Own(mine) : null;
         list.Refresh(tempLeaderboardItems.Count, 0);
     }
