@@ -17,6 +17,8 @@ internal static class HandbookSamples
 
         Sample.Add(
             new Sample("rules-at-table", static _ => PopupManager.ShowPopup(PopupType.IngameHandbook)),
+            new Sample("rules-at-table-2", static _ => ((InRoomHandbookPopup)PopupManager.ShowPopup(PopupType.IngameHandbook)!).tabs.SelectedIndex = 1),
+            new Sample("rules-note-classic", static _ => PopupManager.ShowPopup(PopupType.Warning1234)),
             new Sample("rules-note-count", static _ => PopupManager.ShowPopup(PopupType.WarningWTA)),
             new Sample("rules-note-duel", static _ => PopupManager.ShowPopup(PopupType.AnnihilationInstruction)));
     }

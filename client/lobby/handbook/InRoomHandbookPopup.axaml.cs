@@ -9,7 +9,7 @@ public partial class InRoomHandbookPopup : PopupBase
     {
         InitializeComponent();
         panel.Closed += static (_, _) => PressClose();
-        tabs.SelectionChanged += (_, _) => page.Show(Pages[Math.Max(0, tabs.SelectedIndex)]);
+        tabs.SelectionChanged += (_, _) => page.Show(Pages[Math.Max(0, tabs.SelectedIndex)], isTurned: true);
     }
 
     public static void PressClose() => PopupManager.HideCurrentPopup();
@@ -18,7 +18,7 @@ public partial class InRoomHandbookPopup : PopupBase
     {
         base.OnCustomShow(data);
         tabs.SelectedIndex = 0;
-        page.Show(Pages[0]);
+        page.Show(Pages[0], isTurned: false);
     }
 
     public override void OnCustomForceClose()

@@ -6,8 +6,8 @@ public partial class LobbyHandbookPopup : PopupBase
     private static readonly (Rule[] Rules, string Picture)[] Pages =
     [
         (GameRules.Start, "ui/mascot.webp"),
-        (GameRules.Combinations, "object/cards.webp"),
-        (GameRules.Twos, "object/bomb.webp"),
+        (GameRules.Combinations, "ui/mark.webp"),
+        (GameRules.Twos, "object/boom.webp"),
         (GameRules.Results, "object/trophy.webp"),
         (GameRules.Modes, "object/swords.webp"),
     ];
@@ -18,7 +18,7 @@ public partial class LobbyHandbookPopup : PopupBase
     {
         InitializeComponent();
         panel.Closed += (_, _) => PressClose();
-        tabs.SelectionChanged += (_, _) => Show(Math.Max(0, tabs.SelectedIndex));
+        tabs.SelectionChanged += (_, _) => Show(Math.Max(0, tabs.SelectedIndex), isTurned: true);
     }
 
     /// <param name="data">What to do when the handbook closes, if anything.</param>
@@ -27,6 +27,7 @@ public partial class LobbyHandbookPopup : PopupBase
         base.OnCustomShow(data);
         callBackWhenHidePopup = data.ElementAtOrDefault(0) as Action;
         PressTab(0);
+        Show(0, isTurned: false);
     }
 
     public override void OnCustomForceClose()
@@ -35,11 +36,7 @@ public partial class LobbyHandbookPopup : PopupBase
         PressClose();
     }
 
-    public void PressTab(int index)
-    {
-        tabs.SelectedIndex = index;
-        Show(index);
-    }
+    public void PressTab(int index) => tabs.SelectedIndex = index;
 
     public void PressClose()
     {
@@ -49,9 +46,9 @@ public partial class LobbyHandbookPopup : PopupBase
         PopupManager.HideCurrentPopup();
     }
 
-    private void Show(int index)
+    private void Show(int index, bool isTurned)
     {
-        page.Show(Pages[index].Rules);
+        page.Show(Pages[index].Rules, isTurned);
         pigIconImg.Source = Runtime.Content.Picture(Pages[index].Picture);
     }
 }

@@ -5,13 +5,13 @@ namespace Velmora.Client;
 /// <summary>How a mode is played, told until the player has ticked it away.</summary>
 public abstract partial class ModeNotePopup : PopupBase
 {
-    private readonly string key;
+    private readonly (string Title, string Text, string Ok) keys;
 
-    /// <param name="key">Of the text; the title has the same with "_title".</param>
-    protected ModeNotePopup(string key, string pictureAddress)
+    /// <param name="keys">Of the texts.</param>
+    protected ModeNotePopup((string Title, string Text, string Ok) keys, string pictureAddress)
     {
         InitializeComponent();
-        this.key = key;
+        this.keys = keys;
         picture.Source = Runtime.Content.Picture(pictureAddress);
         ok.Click += (_, _) => PressOk();
         panel.Closed += (_, _) => PressClose();
@@ -48,13 +48,14 @@ public abstract partial class ModeNotePopup : PopupBase
 
     protected override void OnTexts()
     {
-        panel.Header = LocalizationManager.GetText(key + "_title");
-        content.Text = LocalizationManager.GetText(key);
+        panel.Header = LocalizationManager.GetText(keys.Title);
+        content.Text = LocalizationManager.GetText(keys.Text);
+        ok.Content = LocalizationManager.GetText(keys.Ok);
     }
 }
 
 /// <summary>A note before a game is joined: closing it joins none.</summary>
-public abstract class WarningPopup(string key, string picture) : ModeNotePopup(key, picture)
+public abstract class WarningPopup(string title, string text, string picture) : ModeNotePopup((title, text, "general_playnow_txt"), picture)
 {
     private Action? eventJoin;
 
@@ -75,13 +76,13 @@ public abstract class WarningPopup(string key, string picture) : ModeNotePopup(k
 }
 
 /// <summary>The card-count mode.</summary>
-public sealed class WarningWTAPopup() : WarningPopup("mode_note_count", "object/cards.webp")
+public sealed class WarningWTAPopup() : WarningPopup("playnow_cardcount_txt", "mode_note_count", "object/cards.webp")
 {
     protected override void Forget() => IngameManager.instance.IsWarningWTA = false;
 }
 
 /// <summary>The basic mode.</summary>
-public sealed class Warning1234Popup() : WarningPopup("mode_note_classic", "ui/mascot.webp")
+public sealed class Warning1234Popup() : WarningPopup("playnow_classic_txt", "mode_note_classic", "ui/mascot.webp")
 {
     protected override void Forget() => IngameManager.instance.IsWarning1234 = false;
 }
@@ -90,7 +91,7 @@ public sealed class Warning1234Popup() : WarningPopup("mode_note_classic", "ui/m
 public sealed class AnnihilationInstructionPopup : ModeNotePopup
 {
     public AnnihilationInstructionPopup()
-        : base("mode_note_duel", "object/swords.webp") => Frame.CanClose = false;
+        : base(("playnow_annihilation_txt", "mode_note_duel", "mode_note_ok_btn"), "object/swords.webp") => Frame.CanClose = false;
 
     public override void OnCustomForceClose()
     {

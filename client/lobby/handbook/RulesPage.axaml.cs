@@ -1,5 +1,4 @@
-using Avalonia.Controls;
-using Avalonia.Layout;
+using Avalonia.Media;
 using Velmora.Runtime;
 
 namespace Velmora.Client;
@@ -7,49 +6,28 @@ namespace Velmora.Client;
 /// <summary>A page of rules that scrolls.</summary>
 public partial class RulesPage : View
 {
-    private IReadOnlyList<Rule> rules = [];
+    private const double TurnTime = 0.2;
 
     public RulesPage() => InitializeComponent();
 
     /// <summary>Shows other rules, from their top.</summary>
-    public void Show(IReadOnlyList<Rule> shown)
-    {
-        rules = shown;
-        OnTexts();
-        scrollRect.ScrollToHome();
-    }
-
-    protected override void OnTexts()
+    /// <param name="isTurned">The player turned to them, so they come softly.</param>
+    public void Show(IReadOnlyList<Rule> rules, bool isTurned)
     {
         content.Children.Clear();
-        content.Children.AddRange(rules.Select(Block));
-    }
-
-    private static Border Block(Rule rule)
-    {
-        var lines = new StackPanel { Spacing = 4 };
-        lines.Children.Add(new TextBlock { Classes = { "heading" }, Text = LocalizationManager.GetText(rule.Text + "_title") });
-        lines.Children.Add(new TextBlock { Classes = { "wrap" }, Text = LocalizationManager.GetText(rule.Text) });
-        if (rule.Cards.Length > 0)
+        content.Children.AddRange(rules.Select(static r => new RuleBlock(r)));
+        scrollRect.ScrollToHome();
+        Tween.Kill(this);
+        Rest();
+        if (isTurned)
         {
-            var cards = new StackPanel { Orientation = Orientation.Horizontal, Spacing = 16, Margin = new(0, 8, 0, 0), Children = { Hand(rule.Cards) } };
-            if (rule.Beaten.Length > 0)
-            {
-                cards.Children.Add(new Icon { Sign = "chevrons-right", Size = 32, Fill = Avalonia.Media.Brushes.White });
-                cards.Children.Add(Hand(rule.Beaten, "beaten"));
-            }
-
-            lines.Children.Add(cards);
+            CacheMode = new BitmapCache { RenderAtScale = this.FindStage()?.Scale ?? 1 };
+            Opacity = 0;
+            this.FadeTo(1, TurnTime).Real().Done(Rest);
         }
-
-        return new Border { Classes = { "sunk" }, Child = lines };
     }
 
-    private static StackPanel Hand(string cards, params string[] classes)
-    {
-        var hand = new StackPanel();
-        hand.Classes.AddRange([.. classes, "hand"]);
-        hand.Children.AddRange(cards.Split(' ').Select(static c => new Image { Source = Runtime.Content.Picture($"card/half/{c}.webp") }));
-        return hand;
-    }
+    protected override void OnDisabled() => Rest();
+
+    private void Rest() => (CacheMode, Opacity) = (null, 1);
 }
