@@ -65,7 +65,7 @@ public static class GameRules
     public static readonly Rule[] Modes =
     [
         new("rules_mode_classic", Picture: "ui/mascot.webp") { Title = "playnow_classic_txt" },
-        new("rules_mode_count", Picture: "object/cards.webp") { Title = "playnow_cardcount_txt" },
+        new("rules_mode_count", Picture: "ui/cards.webp") { Title = "playnow_cardcount_txt" },
         new("rules_mode_duel", Picture: "object/swords.webp") { Title = "playnow_annihilation_txt" },
         new("rules_mode_ranked", Picture: "ui/rank/10.webp") { Title = "home_ranking" },
     ];

@@ -76,7 +76,7 @@ public abstract class WarningPopup(string title, string text, string picture) : 
 }
 
 /// <summary>The card-count mode.</summary>
-public sealed class WarningWTAPopup() : WarningPopup("playnow_cardcount_txt", "mode_note_count", "object/cards.webp")
+public sealed class WarningWTAPopup() : WarningPopup("playnow_cardcount_txt", "mode_note_count", "ui/cards.webp")
 {
     protected override void Forget() => IngameManager.instance.IsWarningWTA = false;
 }
