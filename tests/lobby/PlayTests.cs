@@ -123,6 +123,10 @@ public sealed class PlayTests : IDisposable
         world.StepUntil(static () => Data.IsMatching, 2);
         world.StepUntil(static () => Top == PopupType.ThirteenCardRoom, 10);
         Assert.False(Banner.IsVisible);
+
+        // The hand is played to its end first.
+        ((ThirteenCardRoomPopup)PopupManager.currentPopup!).LeaveRoom(false);
+        world.StepUntil(static () => PopupManager.GetPopup(PopupType.UIPlayRanking)!.IsVisible, 600);
     }
 
     [AvaloniaFact]
