@@ -59,7 +59,7 @@ public class WholeGameTests
             for (int i = random.Next(1, 12); i > 0; i--)
             {
                 Ask(answers, "", tag: ++asked);
-                world.Step(random.Next(3));
+                world.Step(random.Next(8));
             }
 
             switch (random.Next(3))
