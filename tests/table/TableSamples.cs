@@ -51,14 +51,24 @@ internal static class TableSamples
             w.Pass(1.5);
         }),
         new Sample("table-6-watching", static w => Sit(w, isLooker: true)),
-        new Sample("table-7-duel", static w => Sit(w, mode: ThirteenCardGameMode.AnnihilationMode)));
+        new Sample("table-7-duel", static w => Sit(w, mode: ThirteenCardGameMode.AnnihilationMode)),
+        new Sample("table-8-ranked", static w =>
+        {
+            Sit(w, isRank: true);
+            Deal();
+            w.Pass(4);
+            End(0, 2, 1, 3);
+            w.Pass(2);
+        }),
+        new Sample("table-9-private", static w => Sit(w, players: 2)));
 
-    internal static void Sit(World world, bool isLooker = false, ThirteenCardGameMode mode = ThirteenCardGameMode.BasicMode)
+    /// <param name="players">With fewer than four it is a private table, except in a duel.</param>
+    internal static void Sit(World world, bool isLooker = false, ThirteenCardGameMode mode = ThirteenCardGameMode.BasicMode, bool isRank = false, int players = 4)
     {
         var me = GameManager.instance.dataCenter.applicationUser;
         (me.UserId, me.IsShowAnnihilation) = ("0", true);
-        var room = new Room { RoomId = 1024, MaxPlayer = 4, MaxLooker = 10, CurrentLookerCount = 2, IsVisible = true, Coin = 10_000, CustomRoomProperties = new() { [0] = (byte)mode } };
-        for (byte i = 0; i < (mode == ThirteenCardGameMode.AnnihilationMode ? 2 : 4); i++)
+        var room = new Room { RoomId = 1024, MaxPlayer = 4, MaxLooker = 10, CurrentLookerCount = 2, IsVisible = players == 4, Coin = 10_000, CustomRoomProperties = new() { [0] = (byte)mode, [2] = isRank } };
+        for (byte i = 0; i < (mode == ThirteenCardGameMode.AnnihilationMode ? 2 : players); i++)
         {
             var user = new UserUnit { UserId = i.ToString(), DisplayName = Names[i], AvatarFrame = i };
             user.UserAvatar.Value = ((i * 7) + 3).ToString();
