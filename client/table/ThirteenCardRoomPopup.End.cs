@@ -102,7 +102,7 @@ public partial class ThirteenCardRoomPopup
 
     private void OnEndGame(CustomParameter data)
     {
-        (canStartGame, isSetDefaultShuffling, isInHand, hasSendGetMyCardInRoom) = (false, false, false, false);
+        (canStartGame, isInHand, hasSendGetMyCardInRoom) = (false, false, false);
         IngameManager.instance.isCanStartAnimShuffling = true;
         SetStateGroupEffect(false);
         HideDeck();
