@@ -148,7 +148,7 @@ public class WholeGameTests
         world.Pass(31);
         Assert.Equal(2, answers.Count);
         Assert.Equal("next 0", answers[1]);
-        Assert.Single(world.Server.Game.Sessions);
+        Assert.Single(world.Server.Game.Online);
         return answers[0];
     }
 

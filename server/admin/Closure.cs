@@ -30,7 +30,7 @@ internal sealed class Closure(GameServer server) : Feature(server)
         Tables.TsClose = Server.Clock.Now + (long)delay.TotalMilliseconds;
         tsOpen = length == null ? long.MaxValue : Tables.TsClose + (long)length.Value.TotalMilliseconds;
         notice = new(true, length == null, (int)(length?.TotalSeconds ?? 0), Tables.TsClose);
-        Tell(EventCode.OnServerClose, new() { [Key.TsClose] = Tables.TsClose, [Key.EstimateMaintenanceTime] = notice.EstimateTimeInSeconds });
+        Server.Raise(EventCode.OnServerClose, new() { [Key.TsClose] = Tables.TsClose, [Key.EstimateMaintenanceTime] = notice.EstimateTimeInSeconds });
         if (length != null)
         {
             long announced = Tables.TsClose;
@@ -49,17 +49,17 @@ internal sealed class Closure(GameServer server) : Feature(server)
     {
         (Tables.TsClose, tsOpen, tsRepaired) = (long.MaxValue, 0, 0);
         notice = new(false, false, 0, 0);
-        Tell(EventCode.OnServerClose, new() { [Key.TsClose] = 0L });
+        Server.Raise(EventCode.OnServerClose, new() { [Key.TsClose] = 0L });
     }
 
     /// <summary>Sends everybody but the staff away until the repair is done.</summary>
     public void Repair(TimeSpan length)
     {
         tsRepaired = Server.Clock.Now + (long)length.TotalMilliseconds;
-        foreach (var session in Server.Sessions.Where(static s => s.Account!.Role >= UserRole.User))
+        foreach (var account in Server.Online.Where(static a => a.Role >= UserRole.User))
         {
-            session.Raise(EventCode.OnServerRepairing, new() { [RepairKey.IsRepairing] = true, [RepairKey.TsEnd] = tsRepaired });
-            session.Leave();
+            account.Raise(EventCode.OnServerRepairing, new() { [RepairKey.IsRepairing] = true, [RepairKey.TsEnd] = tsRepaired });
+            account.Session!.Leave();
         }
     }
 
@@ -82,14 +82,6 @@ internal sealed class Closure(GameServer server) : Feature(server)
     }
 
     private bool IsNow(Notice told) => told.IsUnderMaintenance && told.StartingCloseInMiliseconds <= Server.Clock.Now;
-
-    private void Tell(EventCode code, Dictionary<byte, object?> parameters)
-    {
-        foreach (var session in Server.Sessions)
-        {
-            session.Raise(code, parameters);
-        }
-    }
 
     private void CheckRepairing(Request request) => request.Answer(0, new() { [RepairKey.IsRepairing] = tsRepaired > Server.Clock.Now, [RepairKey.TsEnd] = tsRepaired });
 

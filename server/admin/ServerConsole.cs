@@ -25,7 +25,7 @@ public sealed class ServerConsole(GameServer server)
         switch (words)
         {
             case ["players"]:
-                return string.Join('\n', server.Sessions.Select(static s => $"{s.Account!.Id} {s.Account.DisplayName}").Prepend($"{server.Sessions.Count} online"));
+                return string.Join('\n', server.Online.Select(static a => $"{a.Id} {a.DisplayName}").Prepend($"{server.Online.Count} online"));
             case ["close", var delay] when Minutes(delay) is { } start:
                 Closure.Close(start, null);
                 return "The server will close.";
@@ -53,7 +53,7 @@ public sealed class ServerConsole(GameServer server)
     }
 
     private static TimeSpan? Minutes(string text) =>
-        double.TryParse(text, NumberStyles.AllowDecimalPoint, CultureInfo.InvariantCulture, out double minutes) && minutes <= 1_000_000 ? TimeSpan.FromMinutes(minutes) : null;
+        double.TryParse(text, NumberStyles.AllowDecimalPoint, CultureInfo.InvariantCulture, out double minutes) && minutes is >= 0 and <= 1_000_000 ? TimeSpan.FromMinutes(minutes) : null;
 
     private string Ban(Account account, long end, string[] reason)
     {

@@ -39,10 +39,7 @@ public sealed class Configuration : Feature
         seen = now;
         var newer = Read(files).Where(d => d.Value.Version >= (shipped.GetValueOrDefault(d.Key)?.Version ?? 0));
         current = new(shipped.ExceptBy(newer.Select(static d => d.Key), static d => d.Key).Concat(newer));
-        foreach (var session in Server.Sessions)
-        {
-            session.Raise(EventCode.OnForceUpdateConfigVersion, []);
-        }
+        Server.Raise(EventCode.OnForceUpdateConfigVersion, []);
     }
 
     /// <summary>The rows of a table, as the players have them.</summary>

@@ -19,13 +19,7 @@ internal sealed class Entrance(GameServer server) : Feature(server)
         new(OperationCode.RequestTutorialInfo, RequestTutorialInfo),
     ];
 
-    public override void OnMinute()
-    {
-        foreach (var session in Server.Sessions)
-        {
-            session.Raise(EventCode.OnEveryMinute, new() { [RepairKey.ServerTime] = Server.Clock.Now });
-        }
-    }
+    public override void OnMinute() => Server.Raise(EventCode.OnEveryMinute, new() { [RepairKey.ServerTime] = Server.Clock.Now });
 
     /// <summary>A signing key opens its account, and so does a user name with its password. Whoever brings neither is new here.</summary>
     private void Login(Request request)

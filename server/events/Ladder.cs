@@ -34,7 +34,7 @@ internal sealed class Ladder(GameServer server) : Feature(server)
 
     public override void OnMinute()
     {
-        foreach (var account in Server.Sessions.Select(static s => s.Account).OfType<Account>().Where(EndSeason))
+        foreach (var account in Server.Online.Where(EndSeason))
         {
             account.Tell(Key.UserCurrency, Key.UserStatistic);
         }

@@ -39,10 +39,7 @@ internal sealed class Seasons : Feature
         }
 
         told = RankSeason;
-        foreach (var session in Server.Sessions)
-        {
-            session.Raise(EventCode.OnRankUpdate, Rank());
-        }
+        Server.Raise(EventCode.OnRankUpdate, Rank());
     }
 
     private static void AnswerNone(Request request) => request.Answer(0, new() { [SeasonKey.IsInit] = false });

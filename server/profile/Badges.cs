@@ -43,7 +43,7 @@ internal sealed class Badges(GameServer server) : Feature(server)
     public override void OnMinute()
     {
         var guild = Guild;
-        foreach (var account in Server.Sessions.Select(static s => s.Account).OfType<Account>().Where(a => Award(a, guild)))
+        foreach (var account in Server.Online.Where(a => Award(a, guild)))
         {
             account.Tell(PlayerParameterCode.OwnedBadges);
         }

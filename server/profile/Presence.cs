@@ -24,12 +24,11 @@ internal sealed class Presence(GameServer server) : Feature(server)
     {
         changes[Key.UserId] = account.Id;
         var room = Server.Get<Tables>().RoomOf(account);
-        foreach (var session in Server.Sessions)
+        foreach (var other in Server.Online)
         {
-            var other = session.Account!;
             if (other != account && (Friends.Are(other, account) || (room != null && Server.Get<Tables>().RoomOf(other) == room)))
             {
-                session.Raise(EventCode.OnOtherPlayerInfomationChange, changes);
+                other.Raise(EventCode.OnOtherPlayerInfomationChange, changes);
             }
         }
     }
@@ -45,9 +44,10 @@ internal sealed class Presence(GameServer server) : Feature(server)
     /// <summary>With the table's password one can follow a player there: only friends and the staff get it.</summary>
     private object?[] Row(Account viewer, string id)
     {
-        if (Server.Accounts.Find(id) is not { } account || !IsOnline(account))
+        var account = Server.Accounts.Find(id);
+        if (account == null || !IsOnline(account))
         {
-            return [(byte)OnlineStatus.Offline, Server.Accounts.Find(id) is { } absent ? LastSeen(absent) : 0L];
+            return [(byte)OnlineStatus.Offline, account == null ? 0L : LastSeen(account)];
         }
 
         if (Server.Get<Tables>().RoomOf(account) is not { } room || (!Friends.Are(viewer, account) && viewer.Role >= UserRole.User))
