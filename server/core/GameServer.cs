@@ -234,7 +234,8 @@ public sealed class GameServer : IDisposable
         }
     }
 
-    private void Together(Action action)
+    /// <summary>Does something of which all is kept, or nothing when it throws.</summary>
+    internal void Together(Action action)
     {
         if (isTogether)
         {

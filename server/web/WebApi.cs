@@ -34,7 +34,7 @@ public sealed class WebApi
         }
 
         var answer = new TaskCompletionSource<WebAnswer>(TaskCreationOptions.RunContinuationsAsynchronously);
-        server.Post(() =>
+        server.Enqueue(() =>
         {
             try
             {
@@ -71,7 +71,8 @@ public sealed class WebApi
 
         try
         {
-            var content = route.Run(new WebCall(account, arguments, Read(body)));
+            JsonNode? content = null;
+            server.Together(() => content = route.Run(new WebCall(account, arguments, Read(body))));
             return Json(200, isRead ? new JsonObject { ["statusCode"] = 0, ["data"] = content } : Packet(route, null, content));
         }
         catch (JsonException)
