@@ -272,7 +272,8 @@ public sealed class GameServer : IDisposable
         Accounts.Tidy();
         foreach (var feature in features)
         {
-            feature.OnMinute();
+            // A piece of its own: if it fails, the others have their minute all the same.
+            Post(feature.OnMinute);
         }
     }
 
