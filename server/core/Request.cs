@@ -75,7 +75,11 @@ public sealed class Request(Session session, Message message)
         session.Server.Aside(work, done =>
         {
             IsTaken = session.IsBusy = false;
-            session.Server.Answer(this, () => then(done.GetAwaiter().GetResult()));
+            if (session.IsOpen)
+            {
+                // Else a player could be logged in on a link that has been cleared away, and would stay there for good.
+                session.Server.Answer(this, () => then(done.GetAwaiter().GetResult()));
+            }
         });
     }
 

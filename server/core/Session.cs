@@ -24,6 +24,7 @@ public sealed class Session
 
     internal GameServer Server { get; }
     internal long LastHeard { get; private set; }
+    internal bool IsOpen => link.IsOpen;
 
     /// <summary>Slow work is being done for this client.</summary>
     internal bool IsBusy { get; set; }

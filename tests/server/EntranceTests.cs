@@ -101,6 +101,14 @@ public sealed class EntranceTests : IDisposable
         var record = caller.Login((Key.Username, "lan123"), (Key.Password, "0a1b"));
         Assert.Equal(id, record.GetString(Key.UserId));
         Assert.Equal(id, server.Call().Login((Key.SigningKey, record.GetString(Key.SigningKey))).GetString(Key.UserId));
+
+        // Who hangs up while the password is looked at comes in no more, and throws nobody out.
+        caller.Login((Key.SigningKey, record.GetString(Key.SigningKey)));
+        var gone = server.Call();
+        gone.Link.Send(Message.Request(OperationCode.Login, new() { [Key.Username] = "lan123", [Key.Password] = "0a1b" }).ToFrame());
+        server.Game.Post(gone.Link.Dispose);
+        server.Game.RunPending();
+        Assert.Equal(ErrorCode.Ok, caller.Ask(OperationCode.RequestTutorialInfo).ReturnCode);
     }
 
     [Fact]
