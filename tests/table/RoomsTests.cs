@@ -289,6 +289,20 @@ public sealed class RoomsTests : IDisposable
         Assert.Equal(RoomErrorCode.UserNotEnoughMMR, me.Try(OperationCode.MatchMakingVer2));
     }
 
+    [Fact]
+    public void Who_waits_for_a_ranked_table_and_finds_no_company_is_told()
+    {
+        var (tired, me) = (server.Enter(), server.Enter());
+        server.Do(() => server.Tables.Computers.Take(100, 0));
+        Assert.Equal(RoomErrorCode.WaitingMatching, tired.Try(OperationCode.MatchMakingVer2));
+        Assert.Equal(RoomErrorCode.WaitingMatching, me.Try(OperationCode.MatchMakingVer2));
+        server.Do(() => tired.Account.Edit(PlayerRecords.Energy).TsFull = server.Now + (100 * Energy.Period));
+        server.Pass(9);
+        tired.Take(EventCode.OnMatchingCancel);
+        me.Take(EventCode.OnMatchingCancel);
+        Assert.Null(server.Tables.RoomOf(me.Account));
+    }
+
     /// <summary>Two players, five hands, each worth more than the last.</summary>
     [Fact]
     public void A_series_runs_from_one_to_five()

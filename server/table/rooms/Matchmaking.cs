@@ -42,7 +42,12 @@ internal sealed class Matchmaking(Tables tables, GameServer server)
         int rating = Ranking.Of(first);
         var people = waiting.Keys.OrderBy(a => a == first ? -1 : Math.Abs(Ranking.Of(a) - rating)).Take(Room.Seats).ToList();
         people.ForEach(Cancel);
-        people.RemoveAll(a => Check(a) != RoomErrorCode.WaitingMatching && Tell(a, EventCode.OnMatchingCancel));
+        foreach (var unable in people.Where(a => Check(a) != RoomErrorCode.WaitingMatching).ToArray())
+        {
+            people.Remove(unable);
+            unable.Raise(EventCode.OnMatchingCancel, []);
+        }
+
         if (people.Count == 0)
         {
             return;
@@ -53,8 +58,8 @@ internal sealed class Matchmaking(Tables tables, GameServer server)
         room.Sit(people.Concat(computers));
         if (room.Players.Count() == 1)
         {
-            room.Remove(first);
-            Tell(first, EventCode.OnMatchingCancel);
+            room.Remove(people[0]);
+            people[0].Raise(EventCode.OnMatchingCancel, []);
             return;
         }
 
@@ -62,11 +67,5 @@ internal sealed class Matchmaking(Tables tables, GameServer server)
         {
             account.Raise(EventCode.OnMatchingOk, room.Snapshot(account));
         }
-    }
-
-    private static bool Tell(Account account, EventCode code)
-    {
-        account.Raise(code, []);
-        return true;
     }
 }
