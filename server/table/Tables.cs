@@ -158,18 +158,14 @@ public sealed class Tables : Feature
             throw Request.Malformed();
         }
 
-        if (!Stand(request))
-        {
-            return;
-        }
-
         if (request.Account[CurrencyType.Coin] < Needed(kind))
         {
             request.Answer((short)RoomErrorCode.UserNotEnoughCoin);
-            return;
         }
-
-        EnterNew(request, kind, computers: 0);
+        else if (Stand(request))
+        {
+            EnterNew(request, kind, computers: 0);
+        }
     }
 
     private void JoinRoom(Request request)
