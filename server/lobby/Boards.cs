@@ -23,6 +23,13 @@ internal sealed class Boards(GameServer server) : Feature(server)
 
     public override IReadOnlyList<WebRoute> Routes => [new("GetLeaderBoard", GetLeaderBoard)];
 
+    /// <summary>How many stand before this player on a board of the <see cref="BoardType"/>s that are kept here.</summary>
+    public int PlaceOf(Account player, int type)
+    {
+        var (column, balance) = Known[type];
+        return Server.Store.First($"SELECT count(*) FROM account WHERE ({column}, id) > (?1, ?2)", static r => r.GetInt32(0), player[balance], player.Id);
+    }
+
     private JsonObject GetLeaderBoard(WebCall call)
     {
         int type = Number(call, "type", -1);
@@ -42,13 +49,9 @@ internal sealed class Boards(GameServer server) : Feature(server)
             ["LeaderBoard"] = type.ToString(CultureInfo.InvariantCulture),
             ["Result"] = new JsonArray([.. rows.Select((row, i) => Row(type, skip + i, row.Id, row.Name, row.Value))]).ToJsonString(),
         };
-        AddOwn(content, type, player, Place(board.Column, player, player[board.Balance]), player[board.Balance]);
+        AddOwn(content, type, player, PlaceOf(player, type), player[board.Balance]);
         return content;
     }
-
-    /// <summary>How many stand before this player.</summary>
-    private int Place(string column, Account player, long value) =>
-        (int)Server.Store.First($"SELECT count(*) FROM account WHERE ({column}, id) > (?1, ?2)", static r => r.GetInt64(0), value, player.Id);
 
     private JsonObject Row(int type, int place, string id, string name, long value) => type switch
     {

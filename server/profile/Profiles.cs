@@ -58,6 +58,5 @@ internal sealed class Profiles(GameServer server) : Feature(server)
     }
 
     /// <summary>On the board of ratings, from 0.</summary>
-    private int PlaceOf(Account account) => account[CurrencyType.MMR] <= 0 ? NoPlace :
-        Server.Store.First("SELECT COUNT(*) FROM account WHERE mmr>?1", static r => r.GetInt32(0), account[CurrencyType.MMR]);
+    private int PlaceOf(Account account) => account[CurrencyType.MMR] <= 0 ? NoPlace : Server.Get<Boards>().PlaceOf(account, BoardType.MMR);
 }
