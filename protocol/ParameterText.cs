@@ -8,7 +8,7 @@ public static class ParameterText
 {
     private static readonly HashSet<byte> Secret =
     [
-        23, 24, PlayerParameterCode.UserEmail, PlayerParameterCode.PinCode, PlayerParameterCode.Password, PlayerParameterCode.Token,
+        RoomKey.Password, ShopKey.Receipt, PlayerParameterCode.UserEmail, PlayerParameterCode.PinCode, PlayerParameterCode.Password, PlayerParameterCode.Token,
         PlayerParameterCode.NewPassword, PlayerParameterCode.SigningKey, PlayerParameterCode.WebCredential,
     ];
 

@@ -161,8 +161,8 @@ public static class OwnRecord
             map[(byte)((2 * i) + 1)] = x.Quests[i].IsDoneX2;
         }
 
-        map[(byte)(2 * x.Quests.Length)] = x.All.IsDoneNormal;
-        map[(byte)((2 * x.Quests.Length) + 1)] = x.All.IsDoneX2;
+        map[QuestKey.AllIsDoneNormal] = x.All.IsDoneNormal;
+        map[QuestKey.AllIsDoneX2] = x.All.IsDoneX2;
         return map;
     }
 
