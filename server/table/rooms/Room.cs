@@ -27,7 +27,6 @@ public sealed partial class Room
     public Player? Host { get; private set; }
 
     public IEnumerable<Player> Players => seats.OfType<Player>();
-    public IReadOnlyList<Account> Lookers => lookers;
     public int FreeSeats => Kind.MaxPlayer - Players.Count();
 
     /// <summary>Those who play and those who watch.</summary>

@@ -15,7 +15,6 @@ public readonly record struct CardSet(ulong Bits)
     public const int Ranks = 13;
 
     /// <summary>The ranks as they count here: from 0 for a 3 to 12 for a 2.</summary>
-    public const int Ace = 11;
     public const int Two = 12;
 
     public static readonly CardSet All = new((1UL << (Suits * Ranks)) - 1);

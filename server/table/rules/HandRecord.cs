@@ -1,4 +1,3 @@
-using System.Text.Json;
 using System.Text.Json.Serialization;
 using Velmora.Protocol;
 
@@ -23,9 +22,6 @@ public readonly record struct HandAction(HandActionKind Kind, long Ts, byte Seat
 public sealed record HandRecord(HandSetup Setup, IReadOnlyList<HandAction> Actions, HandResult Result)
 {
     public static HandRecord Of(Hand hand) => new(hand.Setup, hand.Actions, hand.Result ?? throw new InvalidOperationException("The hand still runs."));
-
-    public static HandRecord Read(string json) => JsonSerializer.Deserialize(json, HandJson.Default.HandRecord) ?? throw new InvalidDataException("There is no hand.");
-    public string Write() => JsonSerializer.Serialize(this, HandJson.Default.HandRecord);
 
     /// <summary>Plays the hand again, telling each step. Throws when it can't have happened so, or ended so.</summary>
     public Hand Replay(Action<Hand, IReadOnlyList<HandNews>>? onStep = null)

@@ -20,7 +20,4 @@ public readonly struct HandView
 
     /// <summary>How many cards somebody still holds who can play them.</summary>
     public int CountOf(byte seat) => hand.State(seat) is EndTurnState.BOLUOT or EndTurnState.DANGDANH ? hand.Cards(seat).Count : 0;
-
-    /// <summary>The player stays out until the trick ends.</summary>
-    public bool HasPassed(byte seat) => hand.State(seat) == EndTurnState.BOLUOT;
 }
