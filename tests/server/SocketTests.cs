@@ -1,3 +1,4 @@
+using System.Net;
 using System.Net.Sockets;
 using Velmora.Protocol;
 using Xunit;
@@ -47,6 +48,23 @@ public sealed class SocketTests : IDisposable
         using var second = await TcpLink.ConnectAsync("127.0.0.1", port, Cancel);
         var back = Ask(second, Message.Request(OperationCode.Login, new() { [Key.SigningKey] = record[Key.SigningKey] })).Parameters;
         Assert.Equal(record[Key.UserId], back[Key.UserId]);
+    }
+
+    [Fact]
+    public async Task Who_never_reads_does_not_fill_the_memory()
+    {
+        using var listener = new TcpListener(IPAddress.Loopback, 0);
+        listener.Start();
+        using var deaf = await ConnectAsync(((IPEndPoint)listener.LocalEndpoint).Port);
+        using var link = await TcpLink.AcceptAsync(await listener.AcceptSocketAsync(Cancel), null, Cancel);
+        byte[] answer = new byte[1024 * 1024];
+        int sent = 0;
+        for (; link.IsOpen && sent < 100; sent++)
+        {
+            link.Send(answer);
+        }
+
+        Assert.InRange(sent, 20, 99);
     }
 
     private static Message Ask(TcpLink link, Message message)
