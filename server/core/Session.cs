@@ -110,14 +110,14 @@ public sealed class Session
         LastHeard = Server.Time.GetTimestamp();
         switch (message.Kind)
         {
-            case MessageKind.KeepAlive:
+            case MessageKind.KeepAlive when !IsFlood():
                 Send(Message.KeepAliveAnswer(message.Sent, Server.Clock.Utc));
                 break;
             case MessageKind.Request when !IsFlood():
                 Server.Handle(new Request(this, message));
                 break;
             default:
-                // A client only asks.
+                // A client only asks, and not without end.
                 Server.Close(this);
                 break;
         }

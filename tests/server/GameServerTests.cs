@@ -131,6 +131,8 @@ public sealed class GameServerTests : IDisposable
         var flood = Enumerable.Range(0, 2000).Select(static _ => Message.Request(OperationCode.CheckRepairing, [])).ToArray();
         Assert.InRange(bad.AskAll(flood).Count, 100, 1000);
         Assert.False(bad.Link.IsOpen);
+        bad = server.Call();
+        Assert.InRange(bad.AskAll([.. Enumerable.Range(0, 2000).Select(static i => Message.KeepAlive(i))]).Count, 100, 1000);
         Assert.Equal(ErrorCode.Ok, good.Ask(OperationCode.CheckRepairing).ReturnCode);
     }
 
