@@ -128,6 +128,9 @@ public sealed partial class UIAvatar : View
     protected override void OnDisabled()
     {
         FollowUser(null);
+
+        // A title that is still loading would be followed again, by a view that may never be shown any more.
+        titleDraws.Drop();
         (avatarItem, avatarFrameItem, userTitleItem) = (null, null, null);
     }
 
