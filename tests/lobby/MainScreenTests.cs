@@ -82,6 +82,9 @@ public sealed class MainScreenTests : IDisposable
         Main.Board.SelectLeaderboardType(LeaderboardType.MMR);
         world.Pass(1);
         Assert.Equal((-1, 0), (Main.Board.mineLeaderboardItemController.Item!.RankId, Main.Board.mineLeaderboardItemController.Item.Special));
+        Data.applicationUser.UserStatistic.RankBattleCount = IngameManager.instance.configGame.winAfterMMR;
+        Main.Board.Show();
+        Assert.InRange(Main.Board.mineLeaderboardItemController.Item.RankId, 1, accounts.Count + 1);
     }
 
     [AvaloniaFact]

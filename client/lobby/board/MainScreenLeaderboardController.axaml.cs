@@ -81,18 +81,8 @@ public partial class MainScreenLeaderboardController : View
     }
 
     /// <summary>The same place and value as in the list, where the player stands in it; no rank before it was played for.</summary>
-    private LeaderboardItem Own(LeaderboardItem mine)
-    {
-        if (tempLeaderboardItems.Find(i => i.UserId == Data.applicationUser.UserId) is { } listed)
-        {
-            (mine.RankId, mine.Special) = (listed.RankId, listed.Special);
-        }
-
-        if (mine.LeaderboardType == LeaderboardType.MMR && Data.applicationUser.UserStatistic.RankBattleCount < IngameManager.instance.configGame.winAfterMMR)
-        {
-            (mine.RankId, mine.Special) = (-1, 0);
-        }
-
-        return mine;
-    }
+    private LeaderboardItem Own(LeaderboardItem mine) =>
+        mine.LeaderboardType == LeaderboardType.MMR && Data.applicationUser.UserStatistic.RankBattleCount < IngameManager.instance.configGame.winAfterMMR
+            ? new() { UserId = mine.UserId, UserUnit = mine.UserUnit, RankId = -1, LeaderboardType = mine.LeaderboardType }
+            : tempLeaderboardItems.Find(i => i.UserId == Data.applicationUser.UserId) ?? mine;
 }
