@@ -108,6 +108,8 @@ public sealed partial class PhotonNetworkAPI
 
     private static void TakeFound(CustomOperationResponse response)
     {
+        // Who types on asks again before the first answer has come: each answer is the whole list.
+        Data.FriendsFind.Clear();
         foreach (string id in (response.ScriptData!.GetObjects(FriendKey.Players) ?? []).OfType<string>().Where(static id => id != Me))
         {
             // A friend's row is the friend's own.

@@ -88,6 +88,8 @@ public sealed class WrapperTests : IDisposable
         Api.AcceptFriend("an");
         server.Reply(OperationCode.AcceptFriend, 0, new() { [25] = (byte)0 });
         Api.FindFriend("h", 0, 50);
+        Api.FindFriend("ho", 0, 50);
+        server.Reply(OperationCode.FindFriend, 0, new() { [22] = new[] { "me", "hoa", "hai" } });
         server.Reply(OperationCode.FindFriend, 0, new() { [22] = new[] { "me", "hoa" } });
         var hoa = Assert.Single(Data.FriendsFind);
         Api.AddFriend("hoa");
