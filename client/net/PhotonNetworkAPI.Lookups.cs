@@ -47,8 +47,8 @@ public sealed partial class PhotonNetworkAPI
                 RetryTime = retryTime,
                 Apply = r => TakeRecord(r, entry, unit),
 
-                // The next one who asks tries anew.
-                OnError = _ => Cache.userUnitCache.Remove(userId),
+                // The next one who asks tries anew, for the same record: rows that show it go on following.
+                OnError = _ => entry.SetTimeOut(-1),
             });
         }
 

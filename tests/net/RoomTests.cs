@@ -193,7 +193,9 @@ public sealed class RoomTests : IDisposable
         GameManager.instance.gameCache.userUnitCache["an"].SetTimeOut(-1);
         Assert.Same(an, Api.GetUserUnitFromUserId("an"));
         server.Reply(OperationCode.GetUserUnitByUserId, error: ErrorCode.OperationInvalid);
-        Assert.NotSame(an, Api.GetUserUnitFromUserId("an"));
+        Assert.Same(an, Api.GetUserUnitFromUserId("an"));
+        server.Reply(OperationCode.GetUserUnitByUserId, 0, new() { [Key.DisplayName] = "An 3" });
+        Assert.Equal("An 3", an.DisplayName);
     }
 
     [AvaloniaFact]
