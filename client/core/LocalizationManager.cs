@@ -13,8 +13,6 @@ public sealed class LocalizationManager
     private const string LanguageKey = "LanguageId";
 
     public static LocalizationManager? instance;
-    public static SystemLanguage systemLanguage = SystemLanguage.Unknown;
-    public static SystemLanguageShortCode systemLanguageShortCode = SystemLanguageShortCode.VN;
 
     public LocalizationManager()
     {
@@ -27,9 +25,9 @@ public sealed class LocalizationManager
 
     public static bool IsInit => instance != null;
 
-    public static SystemLanguage SystemLanguage => instance?.currentLanguage?.SystemLanguage ?? systemLanguage;
+    public static SystemLanguage SystemLanguage => instance?.currentLanguage?.SystemLanguage ?? SystemLanguage.Unknown;
 
-    public static SystemLanguageShortCode SystemLanguageShortCode => instance?.currentLanguage?.SystemLanguageShortCode ?? systemLanguageShortCode;
+    public static SystemLanguageShortCode SystemLanguageShortCode => instance?.currentLanguage?.SystemLanguageShortCode ?? SystemLanguageShortCode.VN;
 
     /// <summary>The downloaded table, empty when there is none.</summary>
     public static string VietnameseContent
@@ -136,7 +134,6 @@ public sealed class LocalizationManager
 
         textLocalizationDic = table;
         currentLanguage = item;
-        systemLanguageShortCode = item.SystemLanguageShortCode;
         CultureInfo.CurrentCulture = CultureInfo.DefaultThreadCurrentCulture = CultureInfo.GetCultureInfo(item.Culture);
         Texts.Use(table);
         OnUpdateText?.Invoke();
