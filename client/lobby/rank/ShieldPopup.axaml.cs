@@ -71,15 +71,6 @@ public partial class ShieldPopup : PopupBase
         PressClose();
     }
 
-    /// <summary>After a rise the emblem goes on living.</summary>
-    public new void Loop()
-    {
-        if (rankItem != null)
-        {
-            Breathe();
-        }
-    }
-
     public void PlaySFX() => MusicManager.PlaySFS(musicType);
 
     public void ShowText()
@@ -193,12 +184,7 @@ public partial class ShieldPopup : PopupBase
         burst.Sparkle(Around(burst, newSkeletonGraphic), 18, 2.5);
         yield return 0.3;
         CountRating();
-        Loop();
-        if (!isRankUp)
-        {
-            Breathe();
-        }
-
+        Breathe();
         yield return Wait.Until(() => isPaid);
         if (next!.RankUpCoinReward > 0)
         {
