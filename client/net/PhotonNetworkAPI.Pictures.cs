@@ -15,21 +15,13 @@ public sealed partial class PhotonNetworkAPI
     public static string FacebookPictures { get; set; } = "";
     public static string StoredPictures { get; set; } = "";
 
-    /// <summary>Finds the picture of a portrait and puts it there, now or when it has come.</summary>
-    public void GetTextureForProfilePicture(UserAvatar? userAvatar)
+    /// <summary>Finds the picture of a portrait that is not built in and puts it there, now or when it has come.</summary>
+    public void GetTextureForProfilePicture(UserAvatar userAvatar)
     {
-        if (userAvatar == null)
-        {
-            return;
-        }
-
         userAvatar.nameSkin = "";
         var cache = GameManager.instance.gameCache;
         switch (userAvatar.AvatarType)
         {
-            case UserAvatarType.Basic:
-                userAvatar.Value = userAvatar.Value;
-                break;
             case UserAvatarType.Facebook:
                 Fetch(userAvatar, cache.textureFBCache, userAvatar.Value, $"{FacebookPictures}{Uri.EscapeDataString(userAvatar.Value)}/picture?type=large");
                 break;

@@ -43,7 +43,7 @@ public sealed partial class PhotonNetworkAPI
     /// <summary>The player has logged out: no room, no seat.</summary>
     public void OnLogoutSuccess()
     {
-        (Room, LocalPlayer) = (null, null);
+        ForgetRoom();
 
         // What the next player asks is no double tap, and a rank that still waits to be shown is not his.
         pendingRequest.Clear();
