@@ -11,7 +11,6 @@ namespace Velmora.Client;
 public sealed class AWSManager
 {
     private const double RetryDelay = 1;
-    private const int UsualWindow = 2000;
 
     /// <summary>There from the start of a game to its end.</summary>
     public static AWSManager Instance = null!;
@@ -37,7 +36,7 @@ public sealed class AWSManager
     /// </summary>
     /// <param name="retrialCount">How often a refused post is tried again.</param>
     public async Task<string> SendRequestAsync(
-        string route, string data, bool isShowLoading = true, bool showDebugMessage = false, int retrialCount = 3, int delayNextRequestTime = UsualWindow)
+        string route, string data, bool isShowLoading = true, bool showDebugMessage = false, int retrialCount = 3, int delayNextRequestTime = DoubleTaps.UsualWindow)
     {
         if (IsPendingRequest(route, data, delayNextRequestTime))
         {

@@ -3,6 +3,9 @@ namespace Velmora.Client;
 /// <summary>Remembers when each distinct request was first sent, by its content.</summary>
 internal sealed class DoubleTaps
 {
+    /// <summary>Milliseconds within which the same request is one, for most.</summary>
+    public const int UsualWindow = 2000;
+
     private readonly Dictionary<string, long> sent = [];
 
     private static long Now => GameManager.instance.dataCenter.UTCTimeMilliseconds;

@@ -29,7 +29,7 @@ public sealed partial class PhotonNetworkAPI
         Dictionary<string, object?> arguments = pigstyIndex is { } index ? new() { ["pigstyIndex"] = index } : [];
 
         // The farm is read again after each thing done on it, however quickly.
-        int window = method == "GetMyFarmDetails" ? 0 : UsualWindow;
+        int window = method == "GetMyFarmDetails" ? 0 : DoubleTaps.UsualWindow;
         SendOperationRequest(
             new(OperationCode.PigFarmCall, new() { [Method] = method, [Arguments] = arguments }),
             true,

@@ -7,8 +7,6 @@ namespace Velmora.Client;
 /// <summary>The ways to ask the server, over one pipeline.</summary>
 public sealed partial class PhotonNetworkAPI
 {
-    private const int UsualWindow = 2000;
-
     private readonly DoubleTaps pendingRequest = new();
 
     /// <summary>
@@ -23,7 +21,7 @@ public sealed partial class PhotonNetworkAPI
         AnswerCallback? onCallbackSuccess = null,
         ErrorCallback? onCallbackError = null,
         int retryTime = 1,
-        int delayNextRequestTime = UsualWindow)
+        int delayNextRequestTime = DoubleTaps.UsualWindow)
     {
         if (IsPendingRequest(request, delayNextRequestTime))
         {
@@ -48,14 +46,21 @@ public sealed partial class PhotonNetworkAPI
                 return;
             }
 
-            onCallbackSuccess?.Invoke(response);
-            TellListeners(response.ScriptData);
+            try
+            {
+                onCallbackSuccess?.Invoke(response);
+            }
+            finally
+            {
+                // What the answer says of the player counts, whatever the screen makes of it.
+                TellListeners(response.ScriptData);
+            }
         });
     }
 
     /// <summary>The same to be awaited: the answer, also a failed one; none when the same was asked a moment ago. The caller takes the spinner away.</summary>
     public async Task<CustomOperationResponse?> SendOperationRequestAsync(
-        CustomOperationRequest request, bool isShowLoading = false, int retryTime = 1, int delayNextRequestTime = UsualWindow)
+        CustomOperationRequest request, bool isShowLoading = false, int retryTime = 1, int delayNextRequestTime = DoubleTaps.UsualWindow)
     {
         if (IsPendingRequest(request, delayNextRequestTime))
         {

@@ -91,7 +91,7 @@ public sealed partial class PhotonNetworkAPI
         ErrorCallback? onError,
         int retryTime = 1,
         bool isShowLoading = true,
-        int window = UsualWindow,
+        int window = DoubleTaps.UsualWindow,
         (string Name, object? Value)[]? track = null)
     {
         SendOperationRequest(new(code, parameters), isShowLoading, onSuccess, onError, retryTime, window);

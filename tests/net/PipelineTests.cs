@@ -88,6 +88,12 @@ public class PipelineTests
         Assert.Equal(["asked 0", "heard xu"], log);
         table.Step(1);
         Assert.Equal("chat hi", log[^1]);
+
+        api.SendOperationRequest(new(OperationCode.Ready), false, static _ => throw new InvalidOperationException());
+        table.Step(6);
+        table.Answer(table.Take()!.Value, 0, 212, "gem");
+        table.Step(2);
+        Assert.Equal("heard gem", log[^1]);
     }
 
     [AvaloniaFact]
