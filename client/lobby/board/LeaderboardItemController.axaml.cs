@@ -7,8 +7,6 @@ namespace Velmora.Client;
 /// <summary>A player's row on the board of the lobby. It leads to the player's profile.</summary>
 public partial class LeaderboardItemController : View
 {
-    /// <summary>The value of a row without one.</summary>
-    private const long NoRating = -10_000;
     private const int LastPlace = 999;
     private static readonly string[] Medals = ["object/medal-gold.webp", "object/medal-silver.webp", "object/medal-bronze.webp"];
 
@@ -59,7 +57,7 @@ public partial class LeaderboardItemController : View
 
     private void OnChangeValue()
     {
-        IsVisible = Item is { } row && (row.LeaderboardType == LeaderboardType.Coin || row.Special != NoRating);
+        IsVisible = Item is { } row && (row.LeaderboardType == LeaderboardType.Coin || row.Special != UserStatistic.NotPlaced);
         if (!IsVisible)
         {
             return;
