@@ -10,7 +10,7 @@ public sealed class CustomOperationResponse
     public string? DebugMessage { get; private set; }
     public ErrorCode ReturnCode { get; private set; }
 
-    /// <summary>None until there was a reply.</summary>
+    /// <summary>None until the request has ended; empty when nobody answered.</summary>
     public CustomParameter? ScriptData { get; private set; }
 
     /// <summary>Seconds from the last sending to the answer.</summary>
@@ -27,8 +27,6 @@ public sealed class CustomOperationResponse
         ScriptData = new CustomParameter(reply.Parameters);
     }
 
-    public void SetOperationResponse(ErrorCode returnCode, string debugMessage) => (ReturnCode, DebugMessage) = (returnCode, debugMessage);
-    public void SetOperationResponse(ErrorCode returnCode) => ReturnCode = returnCode;
     public void SetResponseId(short responseId) => ResponseId = responseId;
     public void SetOperationCode(OperationCode operationCode) => OperationCode = operationCode;
     public void SetExecuteTimer(double executeTimer) => ExecuteTimer = executeTimer;

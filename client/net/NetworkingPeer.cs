@@ -211,8 +211,7 @@ public sealed class NetworkingPeer : IPeerListener, IDisposable
         {
             if (dicCustomOperationRequests.Remove(request.RequestId))
             {
-                request.CustomOperationResponse.SetOperationResponse(Message.Reply(request.OperationCode, ErrorCode.OperationTimeout, null, []));
-                request.OnRevceive();
+                TimeUp(request);
             }
         }
     }
@@ -250,7 +249,7 @@ public sealed class NetworkingPeer : IPeerListener, IDisposable
 
     private static void TimeUp(CustomOperationRequest request)
     {
-        request.CustomOperationResponse.SetOperationResponse(ErrorCode.OperationTimeout);
+        request.CustomOperationResponse.SetOperationResponse(Message.Reply(request.OperationCode, ErrorCode.OperationTimeout, null, []));
         request.OnRevceive();
     }
 
