@@ -31,9 +31,18 @@ public sealed class Routine : IDisposable
 
     internal void Advance(bool endOfFrame)
     {
-        while (stack.Count > 0 && IsOver(endOfFrame))
+        try
         {
-            Next();
+            while (stack.Count > 0 && IsOver(endOfFrame))
+            {
+                Next();
+            }
+        }
+        catch
+        {
+            // Else a condition that fails would do so in every frame.
+            Dispose();
+            throw;
         }
     }
 
@@ -65,17 +74,7 @@ public sealed class Routine : IDisposable
     private void Next()
     {
         var steps = stack.Peek();
-        bool more;
-        try
-        {
-            more = steps.MoveNext();
-        }
-        catch
-        {
-            Dispose();
-            throw;
-        }
-
+        bool more = steps.MoveNext();
         if (stack.Count == 0)
         {
             // The steps stopped their own routine.

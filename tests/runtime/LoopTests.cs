@@ -62,6 +62,23 @@ public class LoopTests
     }
 
     [Fact]
+    public void A_routine_that_fails_is_told_once_and_ends()
+    {
+        var told = new List<string>();
+        loop.Failed = e => told.Add(e.Message);
+        IEnumerable<Wait> Fail(Wait wait)
+        {
+            yield return wait;
+            throw new InvalidOperationException("step");
+        }
+
+        Routine[] routines = [loop.Start(Fail(Wait.Frame)), loop.Start(Fail(Wait.Until(static () => throw new InvalidOperationException("condition"))))];
+        Steps(3);
+        Assert.Equal(["condition", "step"], told);
+        Assert.All(routines, static r => Assert.True(r.Ended));
+    }
+
+    [Fact]
     public void Game_time_stands_still_and_real_time_goes_on()
     {
         var ended = new List<string>();
