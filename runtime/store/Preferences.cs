@@ -17,6 +17,7 @@ public sealed class Preferences : IDisposable
     private readonly PrivateFile? file;
     private readonly Timer timer;
     private bool changed;
+    private bool awaitsTimer;
 
     /// <summary>Without a file the values live in memory, as tests want them.</summary>
     public Preferences(PrivateFile? file = null)
@@ -71,16 +72,7 @@ public sealed class Preferences : IDisposable
         }
     }
 
-    public void DeleteAll()
-    {
-        lock (valuesLock)
-        {
-            values.Clear();
-            Touch();
-        }
-    }
-
-    /// <summary>Writes now what has changed; false when the disk refused it, and then the next write tries again.</summary>
+    /// <summary>Writes now what has changed; false when the disk refused it, and then the next change or call tries again.</summary>
     public bool Save()
     {
         lock (fileLock)
@@ -88,6 +80,7 @@ public sealed class Preferences : IDisposable
             byte[] text;
             lock (valuesLock)
             {
+                awaitsTimer = false;
                 if (!changed || file == null)
                 {
                     return true;
@@ -143,12 +136,12 @@ public sealed class Preferences : IDisposable
 
     private void Touch()
     {
-        if (!changed && file != null)
+        changed = true;
+        if (!awaitsTimer && file != null)
         {
+            awaitsTimer = true;
             timer.Change(Gather, Timeout.InfiniteTimeSpan);
         }
-
-        changed = true;
     }
 
     private void Load()

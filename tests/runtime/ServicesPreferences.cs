@@ -73,6 +73,19 @@ public sealed class PreferencesTests : IDisposable
         Assert.Contains("999", File.ReadAllText(Store), StringComparison.Ordinal);
     }
 
+    [Fact]
+    public void After_a_write_that_the_disk_refused_the_next_change_is_written_by_itself()
+    {
+        using var store = Open(encrypted: false);
+        string obstacle = Directory.CreateDirectory(Store + ".new").FullName;
+        store.Set("coins", 5);
+        Assert.False(store.Save());
+        Directory.Delete(obstacle);
+        store.Set("gems", 6);
+        Assert.True(SpinWait.SpinUntil(() => File.Exists(Store), 10_000));
+        Assert.Contains("coins", File.ReadAllText(Store), StringComparison.Ordinal);
+    }
+
     public void Dispose() => Directory.Delete(folder, recursive: true);
 
     private string Store => Path.Combine(folder, "values");
