@@ -33,6 +33,9 @@ public static class Content
         }
     }
 
+    /// <summary>There is other content at an address: what was made of the old one, or of its absence, no longer holds.</summary>
+    internal static event Action<string>? Replaced;
+
     public static bool Exists(string address) => Index.ContainsKey(address);
 
     public static IReadOnlyCollection<string> Addresses => Index.Keys;
@@ -40,16 +43,22 @@ public static class Content
     /// <summary>Puts downloaded files (address and path) in the place of shipped ones, or beside them.</summary>
     public static void Add(IEnumerable<KeyValuePair<string, string>> files)
     {
+        var added = files.ToArray();
         lock (IndexLock)
         {
             var next = new Dictionary<string, string>(index ?? Scan());
-            foreach (var (address, file) in files)
+            foreach (var (address, file) in added)
             {
                 next[address] = file;
-                Pictures.TryRemove(address, out _);
             }
 
             index = next;
+        }
+
+        foreach (var (address, _) in added)
+        {
+            Pictures.TryRemove(address, out _);
+            Replaced?.Invoke(address);
         }
     }
 

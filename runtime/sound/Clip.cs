@@ -12,6 +12,8 @@ public sealed class Clip
     private readonly Lazy<double> length;
     private volatile Task<Samples?>? samples;
 
+    static Clip() => Content.Replaced += static address => Known.TryRemove(address, out _);
+
     private Clip(string address)
     {
         Address = address;

@@ -12,6 +12,8 @@ public sealed class Art
     private static readonly SKSamplingOptions Smooth = new(SKFilterMode.Linear);
     private readonly List<Level> levels;
 
+    static Art() => Content.Replaced += static address => Known.TryRemove(address, out _);
+
     private Art(SKImage image)
     {
         levels = [new Level(image)];

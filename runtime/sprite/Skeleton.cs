@@ -18,6 +18,8 @@ internal sealed class Skeleton
     private readonly Color[] colours;
     private readonly Dictionary<string, SkeletonAnimation> animations;
 
+    static Skeleton() => Content.Replaced += static address => Known.Remove(address);
+
     private Skeleton(SkeletonFile file)
     {
         parts = ParentsFirst(file.Parts);
@@ -42,10 +44,10 @@ internal sealed class Skeleton
     /// <summary>By name; none where the file is missing or damaged, which the log tells once.</summary>
     public static Skeleton? Find(string name)
     {
-        if (!Known.TryGetValue(name, out var skeleton))
+        string address = $"skel/{name}.json";
+        if (!Known.TryGetValue(address, out var skeleton))
         {
-            string address = $"skel/{name}.json";
-            Known[name] = skeleton = Content.Text(address) is { } text ? Read(text, address) : null;
+            Known[address] = skeleton = Content.Text(address) is { } text ? Read(text, address) : null;
         }
 
         return skeleton;

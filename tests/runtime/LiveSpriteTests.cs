@@ -58,6 +58,17 @@ public class LiveSpriteTests
         Assert.Equal((0xFFFF8000u, 0xFFFF8000u, 0xFF000000u), Look(world, (300, 155), (328, 100), (335, 100)));
     }
 
+    [AvaloniaFact]
+    public void What_was_missing_is_drawn_once_it_has_been_fetched()
+    {
+        const string address = "package/fetched.webp";
+        int placeholder = Art.Of(address).Width;
+        Content.Add([KeyValuePair.Create(address, Path.Combine(Content.Root, "card/QH.webp"))]);
+        var fetched = Art.Of(address);
+        Content.Reset();
+        Assert.Equal((128, 300), (placeholder, fetched.Width));
+    }
+
     /// <summary>How many moves reach the painter before it paints is chance: of five tries most have two.</summary>
     [AvaloniaFact]
     public void Moves_between_two_paintings_leave_no_trail()
