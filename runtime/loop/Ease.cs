@@ -25,17 +25,4 @@ public static class Ease
         double floor = t switch { < 1 / 2.75 => 0, < 2 / 2.75 => 0.75, < 2.5 / 2.75 => 0.9375, _ => 0.984375 };
         return (k * (t - at) * (t - at)) + floor;
     }
-
-    /// <summary>A curve through points (time, value), straight between them.</summary>
-    public static Func<double, double> Curve(params (double Time, double Value)[] points) => t =>
-    {
-        int next = Array.FindIndex(points, p => p.Time >= t);
-        if (next <= 0)
-        {
-            return points[next < 0 ? ^1 : 0].Value;
-        }
-
-        var (a, b) = (points[next - 1], points[next]);
-        return a.Value + ((b.Value - a.Value) * (t - a.Time) / (b.Time - a.Time));
-    };
 }

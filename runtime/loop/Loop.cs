@@ -8,9 +8,6 @@ namespace Velmora.Runtime;
 /// </summary>
 public sealed class Loop
 {
-    /// <summary>The step that a few effects count by, whatever a frame really takes.</summary>
-    public const double FixedStep = 0.02;
-
     private readonly ConcurrentQueue<Action> posted = new();
     private readonly List<Hook> hooks = [];
     private readonly List<Hook> lateHooks = [];

@@ -24,8 +24,6 @@ public sealed class Burst : StampLayer
         life = new Life(this, OnLife);
     }
 
-    public bool IsIdle => particles.Count == 0;
-
     protected override double Reach => 100;
 
     /// <summary>The layer of the stage that a control stands on.</summary>

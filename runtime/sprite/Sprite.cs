@@ -74,17 +74,6 @@ public class Sprite : IPose
         return Run(seconds, t => Opacity = Ways.Mix(from, opacity, t));
     }
 
-    /// <summary>Turns it over: the other picture shows from the middle on.</summary>
-    public Tween FlipTo(Art art, double seconds)
-    {
-        double scale = ScaleX;
-        return Run(seconds, t =>
-        {
-            ScaleX = scale * Math.Abs(1 - (2 * t));
-            Art = t >= 0.5 ? art : Art;
-        }).Ease(Ease.InOutSine);
-    }
-
     /// <summary>Any tween of it; ends with the view that holds its layer.</summary>
     public Tween Run(double seconds, Action<double> step)
     {

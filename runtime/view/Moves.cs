@@ -11,12 +11,6 @@ public static class Moves
 {
     public static Tween MoveTo(this Control control, double x, double y, double seconds) => control.Tween(seconds, Ways.Move(Pose.Of(control), x, y));
 
-    public static Tween MoveBy(this Control control, double x, double y, double seconds)
-    {
-        var pose = Pose.Of(control);
-        return control.MoveTo(pose.X + x, pose.Y + y, seconds);
-    }
-
     /// <summary>Comes to its place from so far beside it.</summary>
     public static Tween MoveIn(this Control control, double x, double y, double seconds)
     {

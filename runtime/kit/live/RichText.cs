@@ -15,14 +15,12 @@ public class RichText : TextBlock
     public static readonly StyledProperty<string?> MarkupProperty = AvaloniaProperty.Register<RichText, string?>(nameof(Markup));
     public static readonly StyledProperty<double> LineScaleProperty = AvaloniaProperty.Register<RichText, double>(nameof(LineScale), 1);
     public static readonly StyledProperty<double> PictureScaleProperty = AvaloniaProperty.Register<RichText, double>(nameof(PictureScale), 1.4);
-    public static readonly StyledProperty<int> ShownCharactersProperty = AvaloniaProperty.Register<RichText, int>(nameof(ShownCharacters), -1);
+    private static readonly Cursor Hand = new(StandardCursorType.Hand);
     private readonly StripClock clock;
     private IReadOnlyList<TextPiece>? pieces;
-    private Tween? typing;
 
     static RichText()
     {
-        AffectsRender<RichText>(ShownCharactersProperty);
         TextWrappingProperty.OverrideDefaultValue<RichText>(TextWrapping.Wrap);
         TextTrimmingProperty.OverrideDefaultValue<RichText>(TextTrimming.CharacterEllipsis);
     }
@@ -40,9 +38,6 @@ public class RichText : TextBlock
 
     /// <summary>How high pictures are, as a part of the font size.</summary>
     public double PictureScale { get => GetValue(PictureScaleProperty); set => SetValue(PictureScaleProperty, value); }
-
-    /// <summary>Only so many characters are drawn; -1 all. Layout doesn't change.</summary>
-    public int ShownCharacters { get => GetValue(ShownCharactersProperty); set => SetValue(ShownCharactersProperty, value); }
 
     /// <summary>What is shown, piece by piece.</summary>
     public IReadOnlyList<TextPiece> Pieces
@@ -75,16 +70,6 @@ public class RichText : TextBlock
     /// <summary>Where a character stands, in the control.</summary>
     public Rect PlaceOf(int character) => TextLayout.HitTestTextPosition(character).Translate(new Vector(Padding.Left, Padding.Top));
 
-    /// <summary>Types the text out, so many characters a second; a click may <see cref="Tween.Finish"/> it.</summary>
-    public Tween TypeOut(double speed = 40)
-    {
-        typing?.Kill();
-        int length = PlainText.Length;
-        ShownCharacters = 0;
-        typing = this.Tween(length / speed, t => ShownCharacters = t >= 1 ? -1 : (int)(t * length)).Ease(Ease.Linear);
-        return typing;
-    }
-
     protected override void OnPropertyChanged(AvaloniaPropertyChangedEventArgs change)
     {
         base.OnPropertyChanged(change);
@@ -109,33 +94,12 @@ public class RichText : TextBlock
         return Lay(room.Width, room.Height);
     }
 
-    protected override void RenderTextLayout(DrawingContext context, Point origin)
-    {
-        if (ShownCharacters < 0)
-        {
-            TextLayout.Draw(context, origin);
-            return;
-        }
-
-        // The lines that are full, then the part of the one that is being typed.
-        var end = TextLayout.HitTestTextPosition(ShownCharacters).Translate(new Vector(origin.X, origin.Y));
-        using (context.PushClip(new Rect(0, 0, Bounds.Width, end.Top)))
-        {
-            TextLayout.Draw(context, origin);
-        }
-
-        using (context.PushClip(new Rect(0, end.Top, end.Left, end.Height)))
-        {
-            TextLayout.Draw(context, origin);
-        }
-    }
-
     protected override void OnPointerMoved(PointerEventArgs e)
     {
         base.OnPointerMoved(e);
         if (LinkClicked != null)
         {
-            Cursor = LinkAt(e.GetPosition(this)) == null ? null : new Cursor(StandardCursorType.Hand);
+            Cursor = LinkAt(e.GetPosition(this)) == null ? null : Hand;
         }
     }
 
@@ -158,8 +122,6 @@ public class RichText : TextBlock
             SetCurrentValue(TextProperty, null);
         }
 
-        typing?.Kill();
-        ShownCharacters = -1;
         clock.Play([.. (next ?? []).Where(static p => p.Address != null).Select(static p => PictureStrip.Find(p.Address!)).Where(static s => s.Frames > 1)]);
         InvalidateTextLayout();
     }

@@ -106,9 +106,6 @@ public sealed class RowList : DragScroll
     /// <summary>Brings an entry to the start of the view (0), its middle (0.5) or its end (1).</summary>
     public void ScrollToIndex(int index, double place = 0) => Aim(() => PlaceOf(index, place));
 
-    /// <summary>The same with a glide.</summary>
-    public void GlideToIndex(int index, double place = 0.5) => GlideTo(PlaceOf(index, place));
-
     protected override void OnPropertyChanged(AvaloniaPropertyChangedEventArgs change)
     {
         base.OnPropertyChanged(change);
