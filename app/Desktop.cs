@@ -28,7 +28,6 @@ internal static class Desktop
             .StartWithClassicDesktopLifetime([]);
     }
 
-
     private static void Open(IClassicDesktopStyleApplicationLifetime desktop, View? first, bool remembers, Action<Game, GameWindow> painted)
     {
         var game = new Game();

@@ -18,7 +18,7 @@ internal sealed class OwnServer : IDisposable
         game = Task.Run(() => StartGame(settings, command));
         web = StartWeb();
         Task.WhenAll(game, web).ContinueWith(
-        static t => Log.Error(t.Exception!, "The own server did not start"), CancellationToken.None, TaskContinuationOptions.OnlyOnFaulted, TaskScheduler.Default);
+            static t => Log.Error(t.Exception!, "The own server did not start"), CancellationToken.None, TaskContinuationOptions.OnlyOnFaulted, TaskScheduler.Default);
     }
 
     /// <summary>Where it is, once it listens there.</summary>
