@@ -103,7 +103,7 @@ async function animal(codePoints, ground) {
     return sharp(await back.png().toBuffer()).composite([{ input: head, left: 27, top: 30 }]);
 }
 
-emptyFolder('portrait');
+emptyFolder('portrait', /^mascot-/);
 for (let number = 1; number <= count; number++) {
     await writePicture(`portrait/${String(number).padStart(2, '0')}.webp`, fromSvg(person(number), size));
 }

@@ -23,11 +23,13 @@ export const table = (text) => text.split('\n')
     .filter((line) => line && !line.startsWith('#'))
     .map((line) => line.split(/\s+/));
 
-/** Empties a folder below content/, so that what left the table leaves the game too. */
-export function emptyFolder(address) {
+/** Empties a folder below content/, so that what left the table leaves the game too; what another script makes there stays. */
+export function emptyFolder(address, others = /^$/) {
     const folder = path.join(content, address);
-    fs.rmSync(folder, { recursive: true, force: true });
     fs.mkdirSync(folder, { recursive: true });
+    for (const name of fs.readdirSync(folder).filter((name) => !others.test(name))) {
+        fs.rmSync(path.join(folder, name), { recursive: true });
+    }
 }
 
 export function write(address, data) {
