@@ -42,10 +42,10 @@ internal sealed class Bench
                 game.Loop.Start(bench.Play(bench.Stand()));
                 break;
             case "deal":
-                game.Loop.Start(bench.Play(bench.Paint(bench.Deal())));
+                game.Loop.Start(bench.Play(bench.OnCloth(bench.Paint(bench.Deal()))));
                 break;
             case "dialog":
-                game.Loop.Start(bench.Play(bench.Paint(OpenDialogs())));
+                game.Loop.Start(bench.Play(bench.OnCloth(bench.Paint(OpenDialogs()))));
                 break;
             case "hand":
                 game.Loop.Start(bench.Play(bench.AtTable(bench.Paint(PlayHand()))));
@@ -70,6 +70,16 @@ internal sealed class Bench
         {
             Game.Quit();
         }
+    }
+
+    /// <summary>At a bare table, whatever a new player is asked first.</summary>
+    private IEnumerable<Wait> OnCloth(IEnumerable<Wait> scene)
+    {
+        PopupManager.HideAllPopup();
+        game.Stage.Views.Children.Clear();
+        game.Stage.Views.Children.Add(new Scene { Address = "scene/table.webp" });
+        yield return Wait.Real(Settle);
+        yield return Wait.For(scene);
     }
 
     private IEnumerable<Wait> Stand()
