@@ -119,7 +119,7 @@ internal sealed class Entrance(GameServer server) : Feature(server)
     {
         bool isFirst = Server.Settings.IsFirstPlayerAdministrator && !Server.Accounts.HasAny();
         var guest = Server.Accounts.Create(GuestNames.Next(Server.Random), isFirst ? UserRole.Administrator : UserRole.User);
-        guest.Add(CurrencyType.Coin, 50_000, nameof(Welcome));
+        guest.Add(CurrencyType.Coin, Server.Settings.StartCoins, nameof(Welcome));
         guest.Add(CurrencyType.Gem, 100, nameof(Welcome));
         guest.Add(CurrencyType.Key, 1, nameof(Welcome));
         guest.Edit(PlayerRecords.Profile).Avatar = Server.Random.Next(OwnedRecord.FreePortraits).ToString(CultureInfo.InvariantCulture);

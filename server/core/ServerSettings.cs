@@ -25,6 +25,9 @@ public sealed record ServerSettings
     /// <summary>Makes chance repeat itself, for tests and for looking at something twice.</summary>
     public int? Seed { get; init; }
 
+    /// <summary>What a new player has to play with: enough to learn from some lost hands.</summary>
+    public long StartCoins { get; init; } = 500_000;
+
     /// <summary>The cards that are dealt in every hand, see <see cref="Deck.Stack"/>.</summary>
     public string? StackedDeck { get; init; }
 

@@ -14,7 +14,7 @@ public sealed class TestServer : IDisposable
     public TestServer(FakeTimeProvider? time = null, ServerSettings? settings = null)
     {
         Time = time ?? new(new DateTimeOffset(2026, 3, 4, 5, 6, 7, TimeSpan.Zero));
-        this.settings = (settings ?? new() { Seed = 1 }) with { ConfigFolder = folder.CreateSubdirectory("config").FullName };
+        this.settings = (settings ?? new() { Seed = 1 }) with { StartCoins = 50_000, ConfigFolder = folder.CreateSubdirectory("config").FullName };
         (Store, Game) = Start();
     }
 
