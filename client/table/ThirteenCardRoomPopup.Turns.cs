@@ -1,4 +1,3 @@
-using Avalonia;
 using Velmora.Protocol;
 using Velmora.Runtime;
 

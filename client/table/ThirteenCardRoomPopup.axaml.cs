@@ -28,7 +28,6 @@ public partial class ThirteenCardRoomPopup : PopupBase
     private int roomId;
     private byte HandCount;
     private byte TotalHandCount = DefaultHands;
-    private string userIdInviteMe = "";
     private bool isCanJoinRoom = true;
     private bool isQuickMatch;
     private bool canStartGame = true;
@@ -72,7 +71,6 @@ public partial class ThirteenCardRoomPopup : PopupBase
     public override void OnCustomShow(object?[] data)
     {
         base.OnCustomShow(data);
-        userIdInviteMe = data.ElementAtOrDefault(0) as string ?? "";
         isCanJoinRoom = data.ElementAtOrDefault(1) as bool? ?? true;
         isQuickMatch = data.ElementAtOrDefault(2) as bool? ?? false;
         if (Api.Room is not { } room)
