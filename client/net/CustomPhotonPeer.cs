@@ -20,6 +20,9 @@ public interface IPeerListener
     void OnOperationResponse(Message reply);
     void OnStatusChanged(PeerState state);
     void OnEvent(EventCode code, Dictionary<byte, object?> parameters);
+
+    /// <summary>With every keep-alive: true UTC in epoch milliseconds.</summary>
+    void OnServerTime(long utc);
 }
 
 /// <summary>
@@ -38,8 +41,6 @@ public sealed class CustomPhotonPeer(IPeerListener listener, TimeProvider time, 
     private Task<ILink>? call;
     private volatile ILink? link;
     private long lastBeat;
-    private long serverTime;
-    private long serverTimeAt;
 
     public string serverAddress { get; private set; } = "";
     public string ApplicationName { get; private set; } = "";
@@ -50,9 +51,6 @@ public sealed class CustomPhotonPeer(IPeerListener listener, TimeProvider time, 
 
     /// <summary>In milliseconds.</summary>
     public int RoundTripTime { get; private set; }
-
-    /// <summary>The server's clock as far as this end can tell, in epoch milliseconds; 0 before the first answer.</summary>
-    public long ServerTime => serverTime == 0 ? 0 : serverTime + Now - serverTimeAt;
 
     public byte QuickResendAttempts { get; private set; }
     public int SentCountAllowance { get; private set; }
@@ -234,7 +232,7 @@ public sealed class CustomPhotonPeer(IPeerListener listener, TimeProvider time, 
                 return true;
             case MessageKind.KeepAliveAnswer:
                 RoundTripTime = (int)Math.Clamp(Now - message.Sent, 0, int.MaxValue);
-                (serverTime, serverTimeAt) = (message.Time + (RoundTripTime / 2), Now);
+                listener.OnServerTime(message.Time + (RoundTripTime / 2));
                 return false;
             default:
                 return false;

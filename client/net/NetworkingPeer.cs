@@ -76,6 +76,16 @@ public sealed class NetworkingPeer : IPeerListener, IDisposable
     /// <summary>Connects anew, to the stage that is chosen now. Whoever waits for an answer is told that there is none.</summary>
     public static void Reconnect() => Instance?.Connect();
 
+    /// <summary>A login needs a link: makes one when there is none and nobody is at it.</summary>
+    public static void Restore()
+    {
+        if (Instance is { peer.State: PeerState.Disconnected } self)
+        {
+            self.ArmWatchdog();
+            self.Connect();
+        }
+    }
+
     /// <summary>Cuts the link without a logout; the watchdog then finds it lost.</summary>
     public static void ForceDisconnect() => Instance?.peer.Disconnect();
 
@@ -148,7 +158,13 @@ public sealed class NetworkingPeer : IPeerListener, IDisposable
             PopupManager.ShowLoading(false);
             ArmWatchdog();
         }
+        else
+        {
+            PhotonNetworkAPI.StopMatching();
+        }
     }
+
+    void IPeerListener.OnServerTime(long utc) => GameManager.instance.dataCenter.UTCTimeMilliseconds = utc;
 
     private void Update()
     {
@@ -257,6 +273,7 @@ public sealed class NetworkingPeer : IPeerListener, IDisposable
     private IEnumerable<Wait> IEAutoReconnect()
     {
         yield return Wait.EndOfFrame;
+        bool isMute = peer is { State: PeerState.Connected, IncomingBytes: 0 };
         if (peer.State == PeerState.Connected)
         {
             Disconnect();
@@ -266,6 +283,13 @@ public sealed class NetworkingPeer : IPeerListener, IDisposable
         if (MaintenancePopup.isShowing || LoadingPopup.instance != null)
         {
             ArmWatchdog();
+            yield break;
+        }
+
+        if (isMute)
+        {
+            // It would take the next link as well and go on saying nothing: who waits for the login is told, and decides.
+            AnswerAll();
             yield break;
         }
 
@@ -298,17 +322,10 @@ public sealed class NetworkingPeer : IPeerListener, IDisposable
             LocalizationManager.GetText("popup_error_title"),
             LocalizationManager.GetText("popup_error_reconnect"),
             false,
-            [new ButtonOption { ButtonName = LocalizationManager.GetText("general_confirm_btn"), ButtonOnClick = TryAgain }]);
+            [new ButtonOption { ButtonName = LocalizationManager.GetText("general_confirm_btn"), ButtonOnClick = SelectLoginPopup.Begin }]);
         PopupManager.ShowLoading(false);
     }
 
     /// <summary>A server on this machine needs no network.</summary>
     private static bool CanReach() => Config.IsLoopback || Device.IsReachable;
-
-    private void TryAgain()
-    {
-        ArmWatchdog();
-        Reconnect();
-        SelectLoginPopup.Begin();
-    }
 }

@@ -17,5 +17,8 @@ public sealed partial class PhotonNetworkAPI
             false,
             onCallbackSuccess,
             onCallbackError,
-            retryTime);
+            retryTime,
+
+            // The tables may change twice in a moment.
+            delayNextRequestTime: 0);
 }

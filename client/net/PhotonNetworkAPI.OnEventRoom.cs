@@ -105,6 +105,15 @@ public sealed partial class PhotonNetworkAPI
 
     internal void ForgetRoom() => (Room, LocalPlayer) = (null, null);
 
+    /// <summary>The server no longer searches, whether it says so or not.</summary>
+    internal static void StopMatching()
+    {
+        if (Data.IsMatching)
+        {
+            SetMatching(false);
+        }
+    }
+
     private static void SetMatching(bool isMatching)
     {
         Data.IsMatching = isMatching;

@@ -46,11 +46,7 @@ public sealed partial class PhotonNetworkAPI
                 ButtonName = LocalizationManager.GetText("general_accept_btn"),
                 ButtonOnClick = () =>
                 {
-                    if (Data.IsMatching)
-                    {
-                        SetMatching(false);
-                    }
-
+                    StopMatching();
                     onAccept();
                 },
             },

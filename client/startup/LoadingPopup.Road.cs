@@ -15,7 +15,9 @@ public partial class LoadingPopup
     private const double ConnectTime = 8;
     private const double ConnectPause = 0.5;
 
-    /// <summary>The longest wait for the configuration; after it the game plays with what it has.</summary>
+    /// <summary>
+    /// The longest wait for the configuration; after it the game plays with what it has. A link that is lost meanwhile gets as long to come back.
+    /// </summary>
     private const double ConfigTime = 300;
 
     // How far the bar is when a part is done.
@@ -161,20 +163,29 @@ public partial class LoadingPopup
     /// <summary>Waits for the link and then for the tables that have changed.</summary>
     private IEnumerable<Wait> Connect()
     {
-        yield return Wait.For(WaitForLink());
+        yield return Wait.For(WaitForLink(ConnectTime));
         MoveTo(Connected, 0.15);
         IngameManager.instance.configGame.OnStart();
         bool hasData = false;
         IngameManager.instance.configGame.GetServerConfig(() => hasData = true);
         double end = Loop.Time + ConfigTime;
         yield return Wait.Until(() => hasData || !NetworkingPeer.connected || Loop.Time > end);
-        yield return Wait.For(WaitForLink());
+        if (!NetworkingPeer.connected)
+        {
+            SetCaption("loading_server");
+            yield return Wait.For(WaitForLink(ConfigTime));
+            SetCaption("loading_launch");
+
+            // What has changed may come during the login.
+            IngameManager.instance.configGame.GetServerConfig();
+        }
+
         MoveTo(1, 0.1);
     }
 
-    private IEnumerable<Wait> WaitForLink()
+    private IEnumerable<Wait> WaitForLink(double time)
     {
-        double end = Loop.Time + ConnectTime;
+        double end = Loop.Time + time;
         yield return Wait.Until(IsDecided);
         while (!NetworkingPeer.connected)
         {

@@ -61,8 +61,14 @@ public static partial class LoginPopup
     {
         var data = GameManager.instance.dataCenter;
         data.SetCurrentMillitime(reply.GetLong(PlayerParameterCode.CurrentMillitime, data.CurrentMillitime));
-        RepairingPopup.TsRepairing = end;
         SelectLoginPopup.Rest();
+        if (end == long.MaxValue)
+        {
+            PopupManager.ShowPopup(PopupType.MaintenancePopup, [false, true]);
+            return;
+        }
+
+        RepairingPopup.TsRepairing = end;
         PopupManager.ShowPopup(PopupType.Repairing);
     }
 

@@ -39,7 +39,15 @@ public partial class MaintenancePopup : PopupBase
     private static void Refresh()
     {
         PopupManager.HideCurrentPopup();
-        LoadingPopup.instance?.Again();
+        if (LoadingPopup.instance is { } loading)
+        {
+            loading.Again();
+            return;
+        }
+
+        // The answer to the login tells whether the server is open again.
+        GameManager.instance.dataCenter.TsClose = 0;
+        SelectLoginPopup.Begin();
     }
 
     private void Show(bool isOver)

@@ -68,8 +68,10 @@ public partial class SelectLoginPopup : PopupBase
     private void AutoLogin()
     {
         int attempt = attempts.Next();
+        NetworkingPeer.Restore();
+        var request = new CustomOperationRequest(OperationCode.Login, Identity());
         PhotonNetworkAPI.instance.SendOperationRequest(
-            new(OperationCode.Login, Identity()),
+            request,
             true,
             static reply =>
             {
@@ -81,7 +83,7 @@ public partial class SelectLoginPopup : PopupBase
             {
                 if (attempts.Is(attempt))
                 {
-                    Fail("popup_error_title", "popup_error_timedout");
+                    Fail("popup_error_title", request.CustomOperationResponse.ReturnCode == ErrorCode.OperationTimeout ? "popup_error_timedout" : "popup_error_occur");
                 }
             });
     }

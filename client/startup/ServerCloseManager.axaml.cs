@@ -42,7 +42,7 @@ public partial class ServerCloseManager : View
     {
         if (!CachedRole.IsStaff)
         {
-            PopupManager.ShowPopup(PopupType.MaintenancePopup);
+            PopupManager.ShowPopup(PopupType.MaintenancePopup, [false, GameManager.instance.dataCenter.EstimateMaintenanceTimeInSeconds <= 0]);
         }
         else if (!skipForAdministrator)
         {

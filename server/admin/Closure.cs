@@ -77,7 +77,7 @@ internal sealed class Closure(GameServer server) : Feature(server)
     {
         if (Tables.TsClose != long.MaxValue)
         {
-            reply[Key.TsClose] = Tables.TsClose;
+            (reply[Key.TsClose], reply[Key.EstimateMaintenanceTime]) = (Tables.TsClose, notice.EstimateTimeInSeconds);
         }
     }
 

@@ -36,6 +36,16 @@ public sealed class SessionTests : IDisposable
     }
 
     [AvaloniaFact]
+    public void After_the_machine_slept_the_clock_is_right_again_at_once()
+    {
+        world.Connect();
+        world.Pass(2);
+        world.Time.Advance(TimeSpan.FromMinutes(10));
+        world.Pass(2);
+        Assert.InRange(Data.UTCTimeMilliseconds - world.Time.GetUtcNow().ToUnixTimeMilliseconds(), -100, 100);
+    }
+
+    [AvaloniaFact]
     public void A_logout_empties_the_record_in_place_and_another_player_finds_nothing_of_it()
     {
         var user = Data.applicationUser;

@@ -269,6 +269,25 @@ public sealed class EventTests : IDisposable
         Assert.Equal(["matching False", "matching False", "matching False"], log);
     }
 
+    [AvaloniaFact]
+    public void A_search_for_opponents_ends_with_the_link()
+    {
+        Data.IsMatching = true;
+        server.IsDown = true;
+        server.Server.Dispose();
+        server.Step(2);
+        Assert.False(Data.IsMatching);
+    }
+
+    [AvaloniaFact]
+    public void Tables_that_change_again_at_once_are_asked_for_again()
+    {
+        server.Tell(EventCode.OnForceUpdateConfigVersion, []);
+        server.Tell(EventCode.OnForceUpdateConfigVersion, []);
+        server.Pass(0.2);
+        Assert.Equal(2, server.TakeAll().Count(static m => m.Code == (byte)OperationCode.GetConfigGame));
+    }
+
     public void Dispose() => server.Dispose();
 
     private static object?[] Mail(string id) => [id, "staff", true, false, false, 9L, "text", new object?[] { new object?[] { (byte)1, 5 } }, "title", true, new[] { "{}" }];

@@ -97,7 +97,7 @@ public sealed class PlayedServer : IDisposable
             var message = Message.FromFrame(frame);
             if (message.Kind == MessageKind.KeepAlive)
             {
-                Server.Send(Message.KeepAliveAnswer(message.Sent, 1).ToFrame());
+                Server.Send(Message.KeepAliveAnswer(message.Sent, GameManager.instance.dataCenter.UTCTimeMilliseconds).ToFrame());
             }
             else
             {

@@ -22,6 +22,8 @@ public sealed class RoadTests : IDisposable
 
     private static string UserId => GameManager.instance.dataCenter.applicationUser.UserId;
 
+    private static bool IsLoadingTables => LoadingPopup.instance?.downloadTxt.Text == LocalizationManager.GetText("loading_launch");
+
     private Closure Closure => world.Server.Game.Get<Closure>();
 
     [AvaloniaFact]
@@ -56,6 +58,44 @@ public sealed class RoadTests : IDisposable
         Press("general_retry_btn");
         UntilButton("general_retry_btn");
         world.IsServerDown = false;
+        Press("general_retry_btn");
+        Until("MainScreen");
+    }
+
+    [AvaloniaFact]
+    public void A_link_that_is_lost_while_the_tables_load_may_take_minutes_to_come_back()
+    {
+        Preferences.Current.Set("TermOfPolicy", 1);
+        world.Game.Start();
+        Until(static () => IsLoadingTables);
+        (world.Link!.IsCut, world.IsServerDown) = (true, true);
+        world.Pass(4 * Minute);
+        Assert.Equal(("Loading", null), (Ground.Seen, Find("general_retry_btn")));
+        world.IsServerDown = false;
+        Until("MainScreen");
+
+        PopupManager.HideAllPopup();
+        world.Game.Start();
+        Until(static () => IsLoadingTables);
+        (world.Link!.IsCut, world.IsServerDown) = (true, true);
+        world.Pass(6 * Minute);
+        Assert.NotNull(Find("general_retry_btn"));
+    }
+
+    [AvaloniaFact]
+    public void A_server_that_closes_without_an_end_says_so_and_lets_the_player_ask_again()
+    {
+        Preferences.Current.Set("TermOfPolicy", 1);
+        world.Game.Start();
+        Until("MainScreen");
+        Run("close 0.1");
+        world.Pass(0.2 * Minute);
+        Assert.Equal("MaintenancePopup over MainScreen", Ground.Seen);
+        Assert.True(((MaintenancePopup)PopupManager.currentPopup!).textContentServerShutDown.IsVisible);
+        Press("general_retry_btn");
+        Until("MaintenancePopup over SelectLogin");
+        Assert.True(((MaintenancePopup)PopupManager.currentPopup!).textContentServerShutDown.IsVisible);
+        Run("open");
         Press("general_retry_btn");
         Until("MainScreen");
     }

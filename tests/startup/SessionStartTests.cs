@@ -71,6 +71,7 @@ public sealed class SessionStartTests : IDisposable
         answers[code] = (ErrorCode.Ok, Record);
         if (result == null)
         {
+            Assert.Equal(LocalizationManager.GetText(error == Silence ? "popup_error_timedout" : "popup_error_occur"), ((MessageBoxPopup)PopupManager.currentPopup!).contentTxt.Text);
             PopupManager.instance!.PressBack();
             ((SelectLoginPopup)PopupManager.currentPopup!).Retry.Press();
         }
@@ -80,6 +81,20 @@ public sealed class SessionStartTests : IDisposable
         }
 
         Pass(30);
+        Assert.Equal("MainScreen", Ground.Seen);
+    }
+
+    [AvaloniaFact]
+    public void A_server_that_takes_the_link_and_says_nothing_is_only_tried_again_when_the_player_wants()
+    {
+        server.IsSilent = true;
+        NetworkingPeer.Reconnect();
+        LogIn();
+        var box = (MessageBoxPopup)PopupManager.currentPopup!;
+        Assert.Equal(("MessageBox over SelectLogin", LocalizationManager.GetText("popup_error_timedout")), (Ground.Seen, box.contentTxt.Text));
+        server.IsSilent = false;
+        server.Press(box);
+        Pass(10);
         Assert.Equal("MainScreen", Ground.Seen);
     }
 

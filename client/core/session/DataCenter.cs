@@ -13,6 +13,7 @@ public sealed partial class DataCenter
     /// <summary>What a login tells beside the player's own record.</summary>
     public static readonly RecordMap<DataCenter> Keys = new RecordMap<DataCenter>()
         .Long(Code.TsClose, static d => d.TsClose, static (d, v) => d.TsClose = v).Or(0)
+        .Int(Code.EstimateMaintenanceTime, static d => d.EstimateMaintenanceTimeInSeconds, static (d, v) => d.EstimateMaintenanceTimeInSeconds = v).OrKept()
         .Long(Code.CurrentMillitime, static d => d.CurrentMillitime, static (d, v) => d.SetCurrentMillitime(v))
         .Long(Code.UTCTimeMilliseconds, static d => d.UTCTimeMilliseconds, static (d, v) => d.UTCTimeMilliseconds = d.UTCLoginTimeMiliseconds = v).OrKept()
         .Long(Code.TsCoinRefill, static d => d.TsCoinRefill, static (d, v) => d.TsCoinRefill = v).OrKept()
@@ -75,6 +76,8 @@ public sealed partial class DataCenter
 
     /// <summary>When the server closes, by its clock; 0 is never.</summary>
     public long TsClose { get; set; }
+
+    /// <summary>How long it will be closed; 0 when nobody knows.</summary>
     public int EstimateMaintenanceTimeInSeconds { get; set; } = 3600;
 
     // When the next video earns something, by the server's clock.
