@@ -8,4 +8,8 @@ namespace Velmora.Server;
 /// </summary>
 /// <param name="Kind">Its name in the store: never changed.</param>
 public sealed record Document<T>(string Kind, JsonTypeInfo<T> Type)
-    where T : class, new();
+    where T : class, new()
+{
+    /// <summary>What the player's own record tells of this one.</summary>
+    public OwnPart Part(byte key, Func<T, object?> write) => new(key, a => write(a.Read(this)));
+}

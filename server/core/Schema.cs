@@ -1,9 +1,18 @@
 namespace Velmora.Server;
 
-/// <summary>The tables of the store. A step that players may have is never changed: what is new is a further step.</summary>
-internal static class Schema
+/// <summary>
+/// The tables that a feature has in the store: SQL in steps. A step that players may have is never changed: what is new is a further
+/// step. The store counts the steps of each feature by itself, so their order is sure whoever adds one meanwhile. A step may use the
+/// server's own tables, which are always there first, but none of another feature.
+/// </summary>
+/// <param name="Name">Under which the store counts its steps: never changed.</param>
+public sealed record Schema(string Name, params string[] Steps)
 {
-    public static readonly string[] Steps =
+    /// <summary>All features with tables, one line each.</summary>
+    public static readonly Schema[] All = [];
+
+    /// <summary>The server's own tables.</summary>
+    internal static readonly string[] Core =
     [
         """
         CREATE TABLE account(
@@ -74,5 +83,6 @@ internal static class Schema
 
         // The name as players search for it: without accents and capitals.
         "ALTER TABLE account ADD COLUMN search_name TEXT NOT NULL DEFAULT ''",
+        "CREATE TABLE schema(name TEXT PRIMARY KEY, version INTEGER NOT NULL) WITHOUT ROWID",
     ];
 }

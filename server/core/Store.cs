@@ -14,7 +14,7 @@ public sealed class Store : IDisposable
     private bool isTogether;
     private bool hasBegun;
 
-    public Store(string path = ":memory:")
+    public Store(string path = ":memory:", Schema[]? schemas = null)
     {
         db = new SqliteConnection(new SqliteConnectionStringBuilder { DataSource = path, Pooling = false }.ToString());
         try
@@ -22,7 +22,7 @@ public sealed class Store : IDisposable
             db.Open();
             Execute("PRAGMA journal_mode=WAL");
             Execute("PRAGMA synchronous=NORMAL");
-            Migrate();
+            Migrate(schemas ?? Schema.All);
         }
         catch
         {
@@ -117,19 +117,35 @@ public sealed class Store : IDisposable
         }
     }
 
-    private void Migrate()
+    private void Migrate(Schema[] schemas)
     {
-        int version = (int)First("PRAGMA user_version", static r => r.GetInt64(0));
-        if (version > Schema.Steps.Length)
+        Migrate(Schema.Core, (int)First("PRAGMA user_version", static r => r.GetInt64(0)), static version => $"PRAGMA user_version={version}");
+        var held = Read("SELECT name, version FROM schema", static r => (Name: r.GetString(0), Version: r.GetInt32(1))).ToDictionary(static s => s.Name, static s => s.Version);
+        if (held.Keys.Except(schemas.Select(static s => s.Name)).Any())
         {
-            throw new InvalidDataException("The server's data was written by a newer version of the game.");
+            throw Newer();
         }
 
-        for (; version < Schema.Steps.Length; version++)
+        foreach (var (name, steps) in schemas)
         {
-            Execute($"BEGIN; {Schema.Steps[version]}; PRAGMA user_version={version + 1}; COMMIT");
+            Migrate(steps, held.GetValueOrDefault(name), version => $"INSERT OR REPLACE INTO schema VALUES('{name}', {version})");
         }
     }
+
+    private void Migrate(string[] steps, int version, Func<int, string> count)
+    {
+        if (version > steps.Length)
+        {
+            throw Newer();
+        }
+
+        for (; version < steps.Length; version++)
+        {
+            Execute($"BEGIN; {steps[version]}; {count(version + 1)}; COMMIT");
+        }
+    }
+
+    private static InvalidDataException Newer() => new("The server's data was written by a newer version of the game.");
 
     private void Execute(string sql)
     {

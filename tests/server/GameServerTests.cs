@@ -1,4 +1,3 @@
-using Microsoft.Data.Sqlite;
 using Velmora.Protocol;
 using Velmora.Server;
 using Xunit;
@@ -91,7 +90,7 @@ public sealed class GameServerTests : IDisposable
             account.Edit(PlayerRecords.Quest).Quests[(int)QuestType.VessokD2].IsDone = true;
             account.Edit(PlayerRecords.Energy).Bonus = 9;
             account.Edit(PlayerRecords.Reward).TsFreeSpin = 10;
-            account.Edit(PlayerRecords.Event).Puzzles.Add(new() { Id = 11, TsNextTimeReset = 12 });
+            account.Edit(PlayerRecords.Puzzle).Puzzles.Add(new() { Id = 11, TsNextTimeReset = 12 });
             account.Edit(PlayerRecords.Tournament).TopCoinWin = long.MaxValue;
             account.Edit(PlayerRecords.Offer).GemPacks[2] = 13;
             account.Edit(PlayerRecords.Offer).Daily = [new() { Id = "item" }];
@@ -136,19 +135,33 @@ public sealed class GameServerTests : IDisposable
         Assert.Equal(ErrorCode.Ok, good.Ask(OperationCode.CheckRepairing).ReturnCode);
     }
 
+    /// <summary>Engineers add steps side by side, so a store meets them in any order.</summary>
     [Fact]
-    public void Data_of_a_newer_version_is_left_alone()
+    public void Each_feature_has_its_own_steps_and_data_of_a_newer_version_is_left_alone()
     {
+        var mail = new Schema("mail", "CREATE TABLE mail(id INTEGER PRIMARY KEY)");
+        var longerMail = mail with { Steps = [.. mail.Steps, "ALTER TABLE mail ADD COLUMN text TEXT NOT NULL DEFAULT ''"] };
+        var score = new Schema("score", "CREATE TABLE score(mail INTEGER)");
         string path = Path.GetTempFileName();
-        using (var db = new SqliteConnection($"Data Source={path};Pooling=False"))
+        Open(mail);
+        Open(score, mail);
+        Open(longerMail, score);
+        Open(longerMail, score);
+        using (var store = new Store(path, [longerMail, score]))
         {
-            db.Open();
-            using var command = db.CreateCommand();
-            command.CommandText = "PRAGMA user_version=1000";
-            command.ExecuteNonQuery();
+            Assert.Equal(2, store.Write("INSERT INTO mail(text) VALUES('one'), ('two')"));
         }
 
-        Assert.Throws<InvalidDataException>(() => new Store(path));
+        Assert.Throws<InvalidDataException>(() => Open(mail, score));
+        Assert.Throws<InvalidDataException>(() => Open(longerMail));
+        using (var store = new Store(path, [longerMail, score]))
+        {
+            store.Write("PRAGMA user_version=1000");
+        }
+
+        Assert.Throws<InvalidDataException>(() => Open(longerMail, score));
         File.Delete(path);
+
+        void Open(params Schema[] schemas) => new Store(path, schemas).Dispose();
     }
 }

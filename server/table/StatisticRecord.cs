@@ -1,0 +1,47 @@
+using System.Text.Json.Serialization;
+using Velmora.Protocol;
+using static Velmora.Server.OwnRecord;
+using Key = Velmora.Protocol.PlayerParameterCode;
+
+namespace Velmora.Server;
+
+/// <summary>The results of all games.</summary>
+public sealed class StatisticRecord
+{
+    /// <summary>The rating that the shown rank follows from.</summary>
+    public int OldMMR { get; set; }
+
+    /// <summary>Has played enough ranked hands to have a rank.</summary>
+    public bool IsPlaced { get; set; }
+    public int Vessok { get; set; }
+    public int HoldPig { get; set; }
+    public int Win { get; set; }
+    public int Lose { get; set; }
+    public int RankBattle { get; set; }
+    public int RankWin { get; set; }
+}
+
+public static partial class PlayerRecords
+{
+    /// <summary>The rating of who has not played enough ranked hands for a rank.</summary>
+    private const int NotPlaced = -10_000;
+
+    public static readonly Document<StatisticRecord> Statistic = new("statistic", StatisticJson.Default.StatisticRecord);
+
+    internal static readonly OwnPart[] StatisticParts =
+    [
+        new(Key.UserStatistic, static a => Told(a, a.Read(Statistic))),
+    ];
+
+    private static Dictionary<byte, object?> Told(Account a, StatisticRecord x) => Map(
+        (Key.MMR, x.IsPlaced ? (int)a[CurrencyType.MMR] : NotPlaced),
+        (Key.VessokCount, x.Vessok),
+        (Key.HoldPigCount, x.HoldPig),
+        (Key.WinCount, x.Win),
+        (Key.LoseCount, x.Lose),
+        (Key.RankBattleCount, x.RankBattle),
+        (Key.RankWinCount, x.RankWin));
+}
+
+[JsonSerializable(typeof(StatisticRecord))]
+internal sealed partial class StatisticJson : JsonSerializerContext;
