@@ -100,6 +100,8 @@ public sealed class CatalogueTests : IDisposable
         Assert.All(Portraits.Where(static r => r.NameSkinAnimation.Length > 0), static r => Assert.True(new SkeletonView { Skeleton = "avatar" }.SetSkin(r.NameSkinAnimation), r.Name));
         Assert.All(Frames.Where(static r => r.SpineAnimation.Length > 0), static r => Assert.True(new SkeletonView { Skeleton = "frame" }.Has(r.SpineAnimation), r.Name));
 
+        Assert.All(Enum.GetValues<GiftType>(), static type => Assert.True(Content.Exists(GiftKind.All[type].Picture(1)!), type.ToString()));
+
         // What other tables give away is there, and as rare as they say.
         foreach (var box in Tables.configGame.mainLootBoxItems)
         {

@@ -41,6 +41,9 @@ public sealed class SelectAvatarItem
         }
     } = "";
 
+    /// <summary>Address of the picture alone.</summary>
+    public string PictureName => picture.Name;
+
     /// <summary>Address of the skeleton; empty for the one that most share.</summary>
     public string SpineFileName { get; set; } = "";
 

@@ -17,7 +17,8 @@ public static class CurrencyEffectManager
     /// <summary>How many fly from which amount on; fewer than these one by one.</summary>
     private static readonly (long Amount, int Icons)[] Swarms = [(10_000, 12), (5_000, 8), (2_000, 6), (600, 5), (6, 4)];
 
-    private static readonly Dictionary<CurrencyType, string> Pictures = new()
+    /// <summary>Address of each currency's picture.</summary>
+    public static readonly IReadOnlyDictionary<CurrencyType, string> Pictures = new Dictionary<CurrencyType, string>
     {
         [CurrencyType.Coin] = "object/coin.webp",
         [CurrencyType.Gem] = "object/gem.webp",
