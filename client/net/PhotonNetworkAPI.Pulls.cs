@@ -3,7 +3,7 @@ using Velmora.Runtime;
 
 namespace Velmora.Client;
 
-/// <summary>What the client asks for right after a login: when the timed features run, and the gifts that wait.</summary>
+/// <summary>What the client asks for right after a login: when the timed features run.</summary>
 public sealed partial class PhotonNetworkAPI
 {
     private const double LongestPause = 30;
@@ -55,31 +55,6 @@ public sealed partial class PhotonNetworkAPI
         static answer => LuckyWheelSeason.Merge(Data, answer.Parameters),
         () => OnLuckyWheelUpdate?.Invoke(),
         onCallbackSuccess);
-
-    /// <summary>The gifts that other players have sent.</summary>
-    public void GetListGifting(int skip = 0, int limit = 100, AnswerCallback? onCallbackSuccess = null, ErrorCallback? onCallbackError = null, int retryTime = 1) => Call(
-        OperationCode.GetListGifting,
-        new() { [PageKey.Skip] = skip, [PageKey.Limit] = limit },
-        response =>
-        {
-            TakeGifts(response);
-            onCallbackSuccess?.Invoke(response);
-        },
-        onCallbackError, retryTime, isShowLoading: false);
-
-    private static void TakeGifts(CustomOperationResponse response)
-    {
-        if (response.Result != 0)
-        {
-            return;
-        }
-
-        var gifts = (response.ScriptData!.GetObjects(GiftingKey.Gifts) ?? []).OfType<object?[]>().Where(static row => row.Length >= ShortestGift).Select(ReadGift).ToArray();
-        Data.GiftingItems.Clear();
-        Data.GiftingItems.AddRange(gifts);
-        Data.OnUpdateGiftingItems?.Invoke();
-        LoginPopup.CheckGiftingCountNotify();
-    }
 
     /// <summary>Takes over a season as the server tells it whole: what it leaves out is none, but for a few keys.</summary>
     private static void MergeWhole(RecordMap<DataCenter> season, CustomParameter answer, params byte[] kept)

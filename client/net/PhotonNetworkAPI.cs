@@ -4,7 +4,7 @@ namespace Velmora.Client;
 
 /// <summary>
 /// What the game asks of its server and hears from it: the room that the player is in, and the events to which screens subscribe.
-/// Operations stand beside this file, by family.
+/// Operations stand with their features, in parts of this class.
 /// </summary>
 public sealed partial class PhotonNetworkAPI
 {

@@ -150,4 +150,42 @@ public sealed partial class PhotonNetworkAPI
 
         Data.OnUpdateBlockDic?.Invoke();
     }
+
+    private void ChangeFriend(CustomParameter e)
+    {
+        var (status, id) = ((FriendStatus)e.Need<byte>(FriendKey.Status), e.Need<string>(FriendKey.OtherId));
+        if (status != FriendStatus.Who)
+        {
+            NotificationManager.instance.FriendCount++;
+            bool isNew = !Data.FriendDic.ContainsKey(id);
+            SetFriend(id, status);
+            if (isNew && status == FriendStatus.Ok)
+            {
+                GetUserOnlineStatus([id]);
+            }
+        }
+        else if (Data.FriendDic.TryGetValue(id, out var friend))
+        {
+            friend.Status = status;
+            if (friend.CanDelete)
+            {
+                Data.FriendDic.Remove(id);
+            }
+        }
+
+        Data.OnUpdateFriendDic?.Invoke();
+    }
+
+    /// <summary>The player and this one now stand so to each other. Who was just found keeps the row that the screen shows.</summary>
+    private static void SetFriend(string id, FriendStatus status)
+    {
+        if (!Data.FriendDic.TryGetValue(id, out var friend))
+        {
+            friend = Data.FriendsFind.Find(f => f.UserId == id) ?? new FriendItem { UserId = id };
+            friend.CanDelete = true;
+            Data.FriendDic[id] = friend;
+        }
+
+        friend.Status = status;
+    }
 }

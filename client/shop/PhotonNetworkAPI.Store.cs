@@ -3,52 +3,11 @@ using Code = Velmora.Protocol.PlayerParameterCode;
 
 namespace Velmora.Client;
 
-/// <summary>Buying, in the game and in the store.</summary>
+/// <summary>Buying in the store, for real money.</summary>
 public sealed partial class PhotonNetworkAPI
 {
-    private const int LootBoxWindow = 500;
-
     /// <summary>The chest id that means all items of the day together.</summary>
     private const string AllDailyItems = "0";
-
-    /// <summary>Purchases with the game's own money go out once: whether an unanswered one was paid, the player sees in the balance.</summary>
-    public void BuyCoinByCurrencyType(int id, CurrencyType currency, AnswerCallback? onCallbackSuccess = null, ErrorCallback? onCallbackError = null) =>
-        Call(OperationCode.BuyCoinByCurrencyType, new() { [ShopKey.Id] = id, [ShopKey.Currency] = (byte)currency }, onCallbackSuccess, onCallbackError);
-
-    public void BuyEnergyByCurrencyType(int id, CurrencyType currency, AnswerCallback? onCallbackSuccess = null, ErrorCallback? onCallbackError = null) =>
-        Call(OperationCode.BuyEnergyByCurrencyType, new() { [ShopKey.Id] = id, [ShopKey.Currency] = (byte)currency }, onCallbackSuccess, onCallbackError);
-
-    public void BuyKeyByGem(int count, AnswerCallback? onCallbackSuccess = null, ErrorCallback? onCallbackError = null) =>
-        Call(OperationCode.BuyKeyByGem, new() { [ShopKey.Count] = count }, onCallbackSuccess, onCallbackError);
-
-    public void BuyKeyByGemVer2(int id, CurrencyType currency, AnswerCallback? onCallbackSuccess = null, ErrorCallback? onCallbackError = null) =>
-        Call(OperationCode.BuyKeyByGemVer2, new() { [Code.ChildId] = id, [ShopKey.Currency] = (byte)currency }, onCallbackSuccess, onCallbackError);
-
-    public void BuyEmojiVer2(int childId, CurrencyType currency, AnswerCallback? onCallbackSuccess = null, ErrorCallback? onCallbackError = null, int retryTime = 1) => Call(
-        OperationCode.BuyEmojiVer2,
-        new() { [Code.ChildId] = childId, [ShopKey.Currency] = (byte)currency },
-        onCallbackSuccess, onCallbackError, retryTime, track: [("ChildId", childId)]);
-
-    public void BuyVipExpByGem(int id, AnswerCallback? onCallbackSuccess = null, ErrorCallback? onCallbackError = null, int retryTime = 1) =>
-        Call(OperationCode.BuyVipExpByGem, new() { [ShopKey.Id] = id }, onCallbackSuccess, onCallbackError, retryTime);
-
-    public void BuyItemByTrophy(string id, AnswerCallback? onCallbackSuccess = null, ErrorCallback? onCallbackError = null, int retryTime = 1) =>
-        Call(OperationCode.BuyFrameAndAvatarByTrophy, new() { [ShopKey.Id] = id }, onCallbackSuccess, onCallbackError, retryTime);
-
-    /// <summary>Boxes may be opened quickly one after the other.</summary>
-    public void OpenLootBox(int id, int type, AnswerCallback? onCallbackSuccess = null, ErrorCallback? onCallbackError = null, int retryTime = 1) => Call(
-        OperationCode.OpenLootBox,
-        new() { [Code.ChildId] = id, [ShopKey.LootBoxType] = type },
-        onCallbackSuccess, onCallbackError, retryTime, isShowLoading: false, window: LootBoxWindow);
-
-    public void VipWheelSpin(int amountTimes, AnswerCallback? onCallbackSuccess = null, ErrorCallback? onCallbackError = null, int retryTime = 1) =>
-        Call(OperationCode.VipWheelSpin, Mine(amountTimes), onCallbackSuccess, onCallbackError, retryTime);
-
-    public void ResetDataVipWheel(AnswerCallback? onCallbackSuccess = null, ErrorCallback? onCallbackError = null, int retryTime = 1) =>
-        Call(OperationCode.ResetDataVipWheel, Mine(), onCallbackSuccess, onCallbackError, retryTime);
-
-    public void RefillCoin(AnswerCallback? onCallbackSuccess = null, ErrorCallback? onCallbackError = null, int retryTime = 1) =>
-        Call(OperationCode.RefillCoin, [], onCallbackSuccess, onCallbackError, retryTime, track: []);
 
     /// <summary>Something paid for in the store: the server checks the receipt.</summary>
     public void InAppPurchase(string userId, int id, string receipt, AnswerCallback? onCallbackSuccess = null, ErrorCallback? onCallbackError = null, int retryTime = 1) =>

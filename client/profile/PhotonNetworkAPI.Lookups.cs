@@ -144,4 +144,23 @@ public sealed partial class PhotonNetworkAPI
 
         status.OnlineStatus = place;
     }
+
+    private static readonly byte[] Shown = [Code.UserAvatar, Code.DisplayName, Code.AvatarFrame, Code.UserTitle, Code.UserRole, Code.UserBadgeEquip];
+
+    /// <summary>What can change of another player while one looks at him.</summary>
+    private static readonly RecordMap<UserUnit> OtherRecord = new RecordMap<UserUnit>()
+        .And(UserUnit.Keys.Where(static k => Shown.Contains(k.Key)))
+        .Bool(Code.IsOnline, static u => u.IsOnline, static (u, v) =>
+        {
+            u.TsLastSeen = v ? u.TsLastSeen : Data.CurrentMillitime;
+            u.IsOnline = v;
+        });
+
+    private static void ChangeOtherRecord(CustomParameter e)
+    {
+        if (e.GetString(Code.UserId) is { } id && Cache.userUnitCache.TryGetValue(id, out var entry) && entry.Data is { } unit)
+        {
+            OtherRecord.Merge(unit, e.Parameters);
+        }
+    }
 }
