@@ -113,7 +113,11 @@ public class WebTests
         Content.Open("portrait/05.webp")!.CopyTo(file);
         Http.Local = (_, address, _, _) =>
         {
-            asked.Add(address.Host);
+            lock (asked)
+            {
+                asked.Add(address.Host);
+            }
+
             return Task.FromResult(new HttpReply(HttpStatusCode.OK, address.Host == "good.example" ? file.ToArray() : "<html>"u8.ToArray(), null));
         };
         string[] links = ["https://good.example/1", "https://good.example/1", "https://bad.example/1", "file:///etc/hostname"];

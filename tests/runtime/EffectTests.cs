@@ -33,6 +33,11 @@ public class EffectTests
         world.Pass(2);
         Assert.Equal((true, true, 1), (effect.IsVisible, effect.IsShow, Pose.Of(effect).Scale));
         effect.HideEffect(instantly: false);
+        world.Pass(0.3);
+        effect.IsVisible = true;
+        world.Pass(2);
+        Assert.Equal((true, true, 1), (effect.IsVisible, effect.IsShow, Pose.Of(effect).Scale));
+        effect.HideEffect(instantly: false);
         world.Pass(0.4);
         Assert.True(effect.IsVisible);
         world.Pass(0.2);

@@ -1,3 +1,4 @@
+using Avalonia;
 using Avalonia.Media;
 
 namespace Velmora.Runtime;
@@ -8,6 +9,17 @@ public abstract class BaseEffect : BaseView
     private Tween? running;
     private Routine? hiding;
     private bool prepared;
+
+    // Who shows it while it hides sets what is true already: no change is raised, but the value still passes here.
+    static BaseEffect() => IsVisibleProperty.OverrideMetadata<BaseEffect>(new StyledPropertyMetadata<bool>(coerce: static (effect, isVisible) =>
+    {
+        if (isVisible && effect is BaseEffect { hiding.Ended: false } self)
+        {
+            self.ShowEffect();
+        }
+
+        return isVisible;
+    }));
 
     public Func<double, double> ShowEase { get; set; } = Ease.OutBack;
     public Func<double, double> HideEase { get; set; } = Ease.InBack;
