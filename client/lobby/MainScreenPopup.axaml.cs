@@ -147,9 +147,11 @@ public partial class MainScreenPopup : PopupBase
         newsNotify.IsVisible = NotificationManager.instance.NewsNotSeeCount > 0;
     }
 
-    /// <summary>The board also tells when staff have given it something new to read.</summary>
+    /// <summary>The board also tells when staff have given it something new to read. Only the board puts the badge out: without it there is none.</summary>
     private void OnUpdateAnnouncementCount() => Announcement.SetNotify(
-        Preferences.Current.GetInt("AnnouncementVersion") < Config.AnnouncementConfigVersion ? 1 : NotificationManager.instance.AnnouncementCount);
+        PopupManager.instance?.popupDic.ContainsKey(PopupType.AnnouncementBoard) != true ? 0
+        : Preferences.Current.GetInt("AnnouncementVersion") < Config.AnnouncementConfigVersion ? 1
+        : NotificationManager.instance.AnnouncementCount);
 
     private void OnUpdateGiftingCount() => giftingCountNotify.IsVisible = NotificationManager.instance.GiftingCount > 0;
 

@@ -30,6 +30,8 @@ internal sealed class Ladder(GameServer server) : Feature(server)
                 reply[key] = value;
             }
         }
+
+        ((Dictionary<byte, object?>)reply[Key.UserStatistic]!)[Key.RankMMR] = Server.Get<Profiles>().PlaceOf(account);
     }
 
     public override void OnMinute()

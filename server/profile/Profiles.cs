@@ -57,6 +57,6 @@ internal sealed class Profiles(GameServer server) : Feature(server)
         return profile;
     }
 
-    /// <summary>On the board of ratings, from 0.</summary>
-    private int PlaceOf(Account account) => account[CurrencyType.MMR] <= 0 ? NoPlace : Server.Get<Boards>().PlaceOf(account, BoardType.MMR);
+    /// <summary>On the board of ratings, from 0; -1 without a rating.</summary>
+    public int PlaceOf(Account account) => account[CurrencyType.MMR] <= 0 ? NoPlace : Server.Get<Boards>().PlaceOf(account, BoardType.MMR);
 }

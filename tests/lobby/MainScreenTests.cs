@@ -29,6 +29,7 @@ public sealed class MainScreenTests : IDisposable
     [AvaloniaFact]
     public void Every_button_leads_somewhere_or_says_that_it_will()
     {
+        Assert.True(Main.Announcement.Badge == 0 || PopupManager.instance!.popupDic.ContainsKey(PopupType.AnnouncementBoard), "Nothing can put this badge out.");
         foreach (var button in Main.GetVisualDescendants().OfType<GameButton>().Where(static b => b.IsEffectivelyVisible && b.Name is { Length: > 0 }).ToArray())
         {
             button.Press();
@@ -50,10 +51,11 @@ public sealed class MainScreenTests : IDisposable
         Assert.Equal("Home/0 MainScreen", Seen());
         Main.PlayNow.Press();
         world.Pass(1);
-        Assert.Equal("Home/0 ThirteenCardPlayNow", Seen());
+        Assert.Equal("PlayNow/1 ThirteenCardPlayNow", Seen());
         Tap(0);
         Assert.Equal("Home/0 MainScreen", Seen());
-        Tap(2);
+        Main.Ranking.Press();
+        world.Pass(1);
         Assert.Equal("Ranking/2 UIPlayRanking", Seen());
         Tap(2);
         Assert.Equal("Ranking/2 UIPlayRanking", Seen());

@@ -59,6 +59,7 @@ public sealed class EntranceTests : IDisposable
         Check<string>(Inner(record, Key.UserEmail), Key.Value);
         Check<bool>(Inner(record, Key.UserEmail), Key.IsConfirmed);
         Check<int>(Inner(record, Key.UserStatistic), Key.OldMMR, Key.MMR);
+        Assert.Equal(-1, Inner(record, Key.UserStatistic).GetInt(Key.RankMMR));
         Check<int>(
             Inner(record, Key.UserAchievement), Key.Vessok, Key.BattleCount, Key.CatchPig, Key.FirstWin, Key.GoWhite, Key.SpendGem, Key.TournamentWin, Key.HighestMMR);
         Check<long>(Inner(record, Key.UserAchievement), Key.GainCoin);

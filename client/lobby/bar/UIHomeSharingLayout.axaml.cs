@@ -89,14 +89,10 @@ public partial class UIHomeSharingLayout : View
             Enter();
         }
 
-        switch (popupType)
+        int home = popupType == PopupType.TrophyRoom ? 0 : Array.IndexOf(Homes, popupType);
+        if (home >= 0)
         {
-            case PopupType.MainScreen or PopupType.TrophyRoom:
-                Highlight(HomeSharingButton.Home);
-                break;
-            case PopupType.ThirteenCardPlayRank:
-                Highlight(HomeSharingButton.Tournament);
-                break;
+            Highlight((HomeSharingButton)home);
         }
     }
 
