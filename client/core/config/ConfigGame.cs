@@ -3,8 +3,8 @@ using Velmora.Protocol;
 namespace Velmora.Client;
 
 /// <summary>
-/// What staff can tune without a new game: ranks, stakes, packs, rewards, filters. A feature's own tables stand with the feature,
-/// in a class like this one that <see cref="IngameManager"/> holds.
+/// What staff can tune without a new game: ranks, stakes, packs, rewards, filters. The tables of a feature stand in its folder: in a
+/// part of this class, or in a class like this one that a part of <see cref="IngameManager"/> holds.
 /// </summary>
 public sealed partial class ConfigGame : ConfigSettings
 {
@@ -15,34 +15,19 @@ public sealed partial class ConfigGame : ConfigSettings
         Settings(ConfigGameType.OtherConfigVersion, Other);
         Settings(ConfigGameType.TournamentSystemConfigVersion, TournamentSystem);
 
-        Rows(ConfigGameType.RankItemConfigVersion, rankItems, RankItem.Keys);
-        Rows(ConfigGameType.ShopCoinItemConfigVersion2, shopCoinItems, ShopCoinItem.Keys);
-        Rows(ConfigGameType.ShopKeyItemConfigVersion, shopKeyItems, ShopKeyItem.Keys);
-        Rows(ConfigGameType.ShopEnergyItemConfigVersion2, shopEnergyItems, ShopEnergyItem.Keys);
-        Rows(ConfigGameType.ShopGemInAppPurchaseItemConfigVersion, shopGemInAppPurchaseItems, ShopGemInAppPurchaseItem.Keys);
-        Rows(ConfigGameType.SetEmojiItemConfigVersion, setEmojiItems, SetEmojiItem.Keys);
-        Rows(ConfigGameType.AchievementConfigVersion, mainAchievementItems, MainAchievementItem.Keys).OnUpdate += CountAchievements;
-
-        _ = new ConfigTable(ConfigGameType.RankItemSeasonFinalConfigVersion, document => RankItem.ReadSeasonFinal(document, rankItems));
-        _ = new ConfigTable(ConfigGameType.WagerLevelConfigVersion, ReadWagers);
-        _ = new ConfigTable(ConfigGameType.ShopSpecialBundleItemConfigVersion, ReadBundles);
-        _ = new ConfigTable(ConfigGameType.LuckyWheelSystemConfigVersion, ReadLuckyWheel);
-        _ = new ConfigTable(ConfigGameType.MainHunterGuildConfigVersion2, ReadHunterGuild);
-        _ = new ConfigTable(ConfigGameType.LootBoxConfigVersion, lootBoxes.Read);
-        _ = new ConfigTable(ConfigGameType.EventItemSeasonFinalConfigVersion, ReadEventRewards) { IsBadCopyDropped = true };
-        _ = new ConfigTable(ConfigGameType.KrostelSeasonFinalRewardConfigVersion, ReadHuntRewards);
+        AddRankTables();
+        AddShopTables();
+        AddLootBoxTables();
+        AddEmojiTables();
+        AddGuildTables();
+        AddEventTables();
 
         _ = new ConfigTable(ConfigGameType.LanguageFilterConfigVersion, ReadFilters);
         _ = new ConfigTable(ConfigGameType.BadWordFilterVersion, ReadBadWords);
         _ = new ConfigTable(ConfigGameType.BlockMessageConfigVersion, ReadBlocked);
-        _ = new ConfigTable(ConfigGameType.AnnouncementConfigVersion, VersionOnly);
         _ = new ConfigTable(ConfigGameType.LocalizationConfigVersion, VersionOnly);
         _ = new ConfigTable(ConfigGameType.TournamentParticipantsConfigVersion, VersionOnly);
-
-        Find(ConfigGameType.LuckyWheelSystemConfigVersion).OnUpdate += () => OnUpdateLuckyWheelSystemConfigVersion?.Invoke();
-        Find(ConfigGameType.KrostelSeasonFinalRewardConfigVersion).OnUpdate += () => OnUpdateKrostelSeasonFinalRewardConfig?.Invoke();
-        Find(ConfigGameType.EventItemSeasonFinalConfigVersion).OnUpdate += LoginPopup.CheckAnnouncementNotify;
-        Find(ConfigGameType.AnnouncementConfigVersion).OnUpdate += static () => NotificationManager.instance.OnUpdateAnnouncementCount?.Invoke();
+        new ConfigTable(ConfigGameType.AnnouncementConfigVersion, VersionOnly).OnUpdate += static () => NotificationManager.instance.OnUpdateAnnouncementCount?.Invoke();
     }
 
     /// <summary>A switch of the server has changed.</summary>

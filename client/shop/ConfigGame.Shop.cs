@@ -27,6 +27,16 @@ public sealed partial class ConfigGame
     public void SetShopSpecialBundleItemConfig(ConfigJson document) => Set(ConfigGameType.ShopSpecialBundleItemConfigVersion, document);
     public void SetLuckyWheelSystemConfig(ConfigJson document) => Set(ConfigGameType.LuckyWheelSystemConfigVersion, document);
 
+    private void AddShopTables()
+    {
+        Rows(ConfigGameType.ShopCoinItemConfigVersion2, shopCoinItems, ShopCoinItem.Keys);
+        Rows(ConfigGameType.ShopKeyItemConfigVersion, shopKeyItems, ShopKeyItem.Keys);
+        Rows(ConfigGameType.ShopEnergyItemConfigVersion2, shopEnergyItems, ShopEnergyItem.Keys);
+        Rows(ConfigGameType.ShopGemInAppPurchaseItemConfigVersion, shopGemInAppPurchaseItems, ShopGemInAppPurchaseItem.Keys);
+        _ = new ConfigTable(ConfigGameType.ShopSpecialBundleItemConfigVersion, ReadBundles);
+        new ConfigTable(ConfigGameType.LuckyWheelSystemConfigVersion, ReadLuckyWheel).OnUpdate += () => OnUpdateLuckyWheelSystemConfigVersion?.Invoke();
+    }
+
     private Action ReadBundles(ConfigJson document)
     {
         var rows = SpecialBundleItem.Keys.Build(document.Rows("Content"));

@@ -34,6 +34,13 @@ public sealed partial class ConfigGame
 
     public List<long> GetWagers(int lowestCuoc, int highestCuoc, ThirteenCardGameMode gameMode) => Wagers(gameMode).GetStakes(lowestCuoc, highestCuoc);
 
+    private void AddRankTables()
+    {
+        Rows(ConfigGameType.RankItemConfigVersion, rankItems, RankItem.Keys);
+        _ = new ConfigTable(ConfigGameType.RankItemSeasonFinalConfigVersion, document => RankItem.ReadSeasonFinal(document, rankItems));
+        _ = new ConfigTable(ConfigGameType.WagerLevelConfigVersion, ReadWagers);
+    }
+
     private WagerTable Wagers(ThirteenCardGameMode mode) => wagers.GetValueOrDefault(mode) ?? wagers[ThirteenCardGameMode.AnnihilationMode];
 
     private Action ReadWagers(ConfigJson document)

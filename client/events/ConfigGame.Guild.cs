@@ -1,0 +1,48 @@
+using Velmora.Protocol;
+
+namespace Velmora.Client;
+
+/// <summary>Achievements and the hunter guild.</summary>
+public sealed partial class ConfigGame
+{
+    /// <summary>The tier and the place in it of each hunter's level, from 1.</summary>
+    private static readonly (int Tier, int Rank)[] HunterLevels =
+        [(0, 0), (0, 1), (1, 0), (1, 1), (2, 0), (2, 1), (2, 2), (2, 3), (3, 0), (3, 1), (3, 2), (3, 3), (4, 0), (4, 1), (4, 2)];
+
+    public MainAchievementItem[] mainAchievementItems { get; } = ConfigTable.Author(ConfigGameType.AchievementConfigVersion, MainAchievementItem.Keys);
+    public MainHunterGuildItem[] mainHunterGuildItems { get; } = ConfigTable.Author(ConfigGameType.MainHunterGuildConfigVersion2, MainHunterGuildItem.Keys);
+    public THGMissionItem allTHGMissionItem { get; } = new() { IsAll = true };
+
+    public void SetMainAchievementItemConfig(ConfigJson document) => Set(ConfigGameType.AchievementConfigVersion, document);
+    public void SetMainHunterGuildItemConfig(ConfigJson document) => Set(ConfigGameType.MainHunterGuildConfigVersion2, document);
+
+    /// <summary>The hunter's rank that so many pig skins in all have earned.</summary>
+    public ChildHunterGuildItem GetChildHunterGuildItem(int pigSkin) =>
+        (pigSkin <= 0 ? null : mainHunterGuildItems.SelectMany(static t => t.ChildHunterGuildItems).LastOrDefault(r => pigSkin >= r.TotalPsRequireToTurnIn))
+        ?? GetChildHunterGuildItemByLevel(1);
+
+    public ChildHunterGuildItem GetChildHunterGuildItemByLevel(int level)
+    {
+        var (tier, rank) = level >= 1 && level <= HunterLevels.Length ? HunterLevels[level - 1] : HunterLevels[0];
+        return mainHunterGuildItems[tier].ChildHunterGuildItems[rank];
+    }
+
+    private void AddGuildTables()
+    {
+        Rows(ConfigGameType.AchievementConfigVersion, mainAchievementItems, MainAchievementItem.Keys).OnUpdate += CountAchievements;
+        _ = new ConfigTable(ConfigGameType.MainHunterGuildConfigVersion2, ReadHunterGuild);
+    }
+
+    private void CountAchievements()
+    {
+        Array.ForEach(mainAchievementItems, static a => a.HasNotifyGame = false);
+        LoginPopup.CheckAchievementNotify();
+    }
+
+    private Action ReadHunterGuild(ConfigJson document)
+    {
+        var tiers = MainHunterGuildItem.Keys.Overlay(mainHunterGuildItems, document.Rows("Content"));
+        var all = document.Has("AllTHGMisstionItem") ? THGMissionItem.Keys.Overlay(document.Object("AllTHGMisstionItem"), allTHGMissionItem) : null;
+        return tiers + all;
+    }
+}

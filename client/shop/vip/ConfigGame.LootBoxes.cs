@@ -1,0 +1,19 @@
+using Velmora.Protocol;
+
+namespace Velmora.Client;
+
+/// <summary>What loot boxes hold, and how often.</summary>
+public sealed partial class ConfigGame
+{
+    private readonly LootBoxTable lootBoxes = new();
+
+    public MainLootBoxItem[] mainLootBoxItems => lootBoxes.mainLootBoxItems;
+    public float coinTypePercentage => lootBoxes.coinTypePercentage;
+    public float pigSkinTypePercentage => lootBoxes.pigSkinTypePercentage;
+    public float gemTypePercentage => lootBoxes.gemTypePercentage;
+    public float itemTypePercentage => lootBoxes.itemTypePercentage;
+
+    public void SetLootBoxConfig(ConfigJson document) => Set(ConfigGameType.LootBoxConfigVersion, document);
+
+    private void AddLootBoxTables() => _ = new ConfigTable(ConfigGameType.LootBoxConfigVersion, lootBoxes.Read);
+}
