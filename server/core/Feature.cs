@@ -14,6 +14,9 @@ public abstract class Feature(GameServer server)
     /// <summary>What the feature answers on the web.</summary>
     public virtual IReadOnlyList<WebRoute> Routes => [];
 
+    /// <summary>What the feature has on the timetable.</summary>
+    public virtual IEnumerable<EventPlan> Events => [];
+
     protected GameServer Server => server;
 
     /// <summary>A player has logged in; what is added to the reply comes with the player's record.</summary>

@@ -16,7 +16,7 @@ internal static class Features
         static s => new Badges(s),
         static s => new Friends(s),
         static s => new Blocks(s),
-        static s => new Seasons(s),
+        static s => new Timetable(s),
         static s => new Ladder(s),
         static s => new Boards(s),
     ];

@@ -9,7 +9,10 @@ namespace Velmora.Server;
 public sealed record Schema(string Name, params string[] Steps)
 {
     /// <summary>All features with tables, one line each.</summary>
-    public static readonly Schema[] All = [];
+    public static readonly Schema[] All =
+    [
+        Timetable.Tables,
+    ];
 
     /// <summary>The server's own tables.</summary>
     internal static readonly string[] Core =

@@ -11,9 +11,29 @@ internal sealed class Ladder(GameServer server) : Feature(server)
     private const int HighestFirstRank = 4;
     private const short NotReached = 1;
 
+    /// <summary>Monday, 5 January 2026, by the server's clock.</summary>
+    private const long FirstSeason = 20_458 * Clock.Day;
+
     public override IReadOnlyList<Operation> Operations => [new(OperationCode.SetMMR, SetMMR)];
 
-    private int Season => Server.Get<Seasons>().RankSeason;
+    /// <summary>One season after the other, without a pause.</summary>
+    public override IEnumerable<EventPlan> Events => Server.Settings.RankSeasonDays == 0 ? [] :
+    [
+        new(TimedEvent.Rank, TimeSpan.FromDays(Server.Settings.RankSeasonDays))
+        {
+            First = FirstSeason,
+            Tell = static (_, info) => info[SeasonKey.TimerForOneEnergy] = Energy.Period,
+            Changed = _ => Server.Each(Server.Online, PayOnline),
+        },
+    ];
+
+    /// <summary>Ranked hands can be played now.</summary>
+    public bool IsOpen => Current is { Phase: EventPhase.Running, IsRepairing: false };
+
+    private Season? Current => Server.Get<Timetable>().Current(TimedEvent.Rank);
+
+    /// <summary>0 is none.</summary>
+    private int Season => Current?.Number ?? 0;
 
     private int HandsToRank =>
         Server.Get<Configuration>().Read(ConfigGameType.OtherConfigVersion, static document => ConfigSettings.Other.Build(document)).winAfterMMR;
@@ -34,14 +54,6 @@ internal sealed class Ladder(GameServer server) : Feature(server)
         ((Dictionary<byte, object?>)reply[Key.UserStatistic]!)[Key.RankMMR] = Server.Get<Profiles>().PlaceOf(account);
     }
 
-    public override void OnMinute()
-    {
-        foreach (var account in Server.Online.Where(EndSeason))
-        {
-            account.Tell(Key.UserCurrency, Key.UserStatistic);
-        }
-    }
-
     /// <summary>A ranked hand is over, and the rating has changed.</summary>
     public void Follow(Account account, bool isComputer)
     {
@@ -57,6 +69,14 @@ internal sealed class Ladder(GameServer server) : Feature(server)
         if (!statistic.IsPlaced && statistic.RankBattle >= HandsToRank)
         {
             Place(account, statistic);
+        }
+    }
+
+    private void PayOnline(Account account)
+    {
+        if (EndSeason(account))
+        {
+            account.Tell(Key.UserCurrency, Key.UserStatistic);
         }
     }
 

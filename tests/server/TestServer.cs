@@ -8,11 +8,14 @@ namespace Velmora.Tests;
 public sealed class TestServer : IDisposable
 {
     private readonly DirectoryInfo folder = Directory.CreateTempSubdirectory("velmora");
+    private readonly Func<GameServer, Feature>[] parts;
     private ServerSettings settings;
     private int lives;
 
-    public TestServer(FakeTimeProvider? time = null, ServerSettings? settings = null)
+    /// <param name="more">Parts that only the test has.</param>
+    internal TestServer(FakeTimeProvider? time = null, ServerSettings? settings = null, params Func<GameServer, Feature>[] more)
     {
+        parts = [.. Features.All, .. more];
         Time = time ?? new(new DateTimeOffset(2026, 3, 4, 5, 6, 7, TimeSpan.Zero));
         this.settings = (settings ?? new() { Seed = 1 }) with { StartCoins = 50_000, ConfigFolder = folder.CreateSubdirectory("config").FullName };
         (Store, Game) = Start();
@@ -76,7 +79,7 @@ public sealed class TestServer : IDisposable
     private (Store Store, GameServer Game) Start()
     {
         var store = new Store(File);
-        return (store, new GameServer(Time, store, settings) { Log = Lines.Add });
+        return (store, new GameServer(Time, store, settings, parts) { Log = Lines.Add });
     }
 }
 

@@ -27,7 +27,8 @@ internal sealed class Matchmaking(Tables tables, GameServer server)
     }
 
     private RoomErrorCode Check(Account account) =>
-        account[CurrencyType.Coin] < tables.Needed(RoomKind.Ranked) ? RoomErrorCode.UserNotEnoughCoin
+        !server.Get<Ladder>().IsOpen ? RoomErrorCode.RankUnStart
+        : account[CurrencyType.Coin] < tables.Needed(RoomKind.Ranked) ? RoomErrorCode.UserNotEnoughCoin
         : Ranking.HasLost(account) ? RoomErrorCode.UserNotEnoughMMR
         : !Ranking.HasEnergy(account, server.Clock.Now) ? RoomErrorCode.UserNotEnoughEnergy
         : RoomErrorCode.WaitingMatching;

@@ -1,0 +1,59 @@
+using Velmora.Protocol;
+
+namespace Velmora.Server;
+
+/// <summary>
+/// How the seasons of a timed feature follow each other, and what they mean to its players. A feature that brings one is set up,
+/// see <see cref="Feature.Events"/>.
+/// </summary>
+/// <param name="Running">How long a season counts.</param>
+public sealed record EventPlan(TimedEvent Event, TimeSpan Running)
+{
+    /// <summary>Between the end of a season and the announcement of the next.</summary>
+    public TimeSpan Pause { get; init; }
+
+    /// <summary>Before the start.</summary>
+    public TimeSpan Announced { get; init; }
+
+    /// <summary>From the start on, for how long players can still join. Not said: until the end.</summary>
+    public TimeSpan? Entry { get; init; }
+
+    /// <summary>After the end: the results can be seen, then they are paid.</summary>
+    public TimeSpan Ended { get; init; }
+
+    /// <summary>When season 1 began. Not said: with the store.</summary>
+    public long? First { get; init; }
+
+    /// <summary>How many boards a season has.</summary>
+    public int Boards { get; init; } = 1;
+
+    /// <summary>How many places of each board are paid.</summary>
+    public int Places { get; init; }
+
+    /// <summary>Pays a place: once, whatever stops the server meanwhile.</summary>
+    public Action<Account, EventPlace>? Pay { get; init; }
+
+    /// <summary>Adds what else a player is told with the times.</summary>
+    public Action<Account, Dictionary<byte, object?>>? Tell { get; init; }
+
+    /// <summary>The season has come into another phase, or was moved.</summary>
+    public Action<Season>? Changed { get; init; }
+
+    /// <summary>A season as planned, from its announcement on.</summary>
+    internal EventTimes From(long watch)
+    {
+        long start = watch + Ms(Announced);
+        long stop = start + Ms(Running);
+        return new(watch, start, Math.Min(stop, start + Ms(Entry ?? Running)), stop, stop + Ms(Ended));
+    }
+
+    internal static long Ms(TimeSpan span) => (long)span.TotalMilliseconds;
+}
+
+/// <summary>A season of a timed feature, by the feature's clock.</summary>
+/// <param name="Planned">How long the plan let it run: it follows when that is set anew.</param>
+public sealed record Season(int Number, EventTimes Times, EventPhase Phase, bool IsRepairing, TimeSpan Planned);
+
+/// <summary>Where a player stands on a board of a season.</summary>
+/// <param name="Place">Counted from 0, like all places here.</param>
+public sealed record EventPlace(int Season, int Board, int Place, string Player, long Score);

@@ -1,0 +1,65 @@
+using Velmora.Protocol;
+
+namespace Velmora.Server;
+
+/// <summary>What the players have reached in a season, the best first; among equals, who was there first. All of it is read by index.</summary>
+/// <param name="board">Which one, for features with several in a season.</param>
+internal sealed class ScoreBoard(GameServer server, TimedEvent timed, int season, int board)
+{
+    private const int Portion = 500;
+    private const string Here = "event=?1 AND season=?2 AND board=?3";
+
+    /// <summary>Sets what a player has reached. A time to beat is told as a negative score.</summary>
+    public void Set(Account player, long score) => server.Store.Write(
+        """
+        INSERT INTO score(event, season, board, account, score, ts) VALUES(?1, ?2, ?3, ?4, ?5, ?6)
+        ON CONFLICT DO UPDATE SET score=?5, ts=?6 WHERE score<>?5
+        """,
+        timed.Name, season, board, player.Id, score, server.Clock.Now);
+
+    /// <summary>Where a player stands; none without a score.</summary>
+    public EventPlace? Of(Account player) => server.Store.First(
+        $"""
+        SELECT score, (SELECT count(*) FROM score WHERE {Here} AND score>own.score)
+            + (SELECT count(*) FROM score WHERE {Here} AND score=own.score AND (ts, account)<(own.ts, own.account))
+        FROM score AS own WHERE {Here} AND account=?4
+        """,
+        r => new EventPlace(season, board, r.GetInt32(1), player.Id, r.GetInt64(0)),
+        timed.Name, season, board, player.Id);
+
+    /// <summary>The rows of the board from a place on.</summary>
+    public List<EventPlace> Rows(int skip, int count)
+    {
+        int place = skip;
+        return server.Store.Read(
+            $"SELECT account, score FROM score WHERE {Here} ORDER BY score DESC, ts, account LIMIT ?4 OFFSET ?5",
+            r => new EventPlace(season, board, place++, r.GetString(0), r.GetInt64(1)),
+            timed.Name, season, board, count, skip);
+    }
+
+    /// <summary>The rows of the first places, read in portions while somebody goes through them.</summary>
+    internal IEnumerable<EventPlace> Best(int places)
+    {
+        for (int skip = 0; skip < places; skip += Portion)
+        {
+            var rows = Rows(skip, Math.Min(Portion, places - skip));
+            foreach (var row in rows)
+            {
+                yield return row;
+            }
+
+            if (rows.Count < Portion)
+            {
+                yield break;
+            }
+        }
+    }
+
+    /// <summary>All who stand on the first places have got what these are worth.</summary>
+    internal bool IsPaid(int places) => !server.Store.First(
+        $"SELECT 1 FROM (SELECT is_paid FROM score WHERE {Here} ORDER BY score DESC, ts, account LIMIT ?4) WHERE is_paid=0", static _ => true, timed.Name, season, board, places);
+
+    /// <summary>False: the player has been paid before.</summary>
+    internal bool MarkPaid(string player) =>
+        server.Store.Write($"UPDATE score SET is_paid=1 WHERE {Here} AND account=?4 AND is_paid=0", timed.Name, season, board, player) == 1;
+}

@@ -1,0 +1,281 @@
+using Microsoft.Data.Sqlite;
+using Velmora.Protocol;
+
+namespace Velmora.Server;
+
+/// <summary>
+/// When the timed features run: the one place that knows. It leads each of them from phase to phase and from season to season, tells the
+/// players and has the places paid. Time only goes forward here, also when the clock of the machine is set back.
+/// </summary>
+internal sealed class Timetable : Feature
+{
+    public static readonly Schema Tables = new(
+        "timetable",
+        """
+        -- When the timed features run, by the clock of each: the past seasons, the one at hand and the next, if staff have set it.
+        CREATE TABLE season(
+            event TEXT NOT NULL,
+            number INTEGER NOT NULL,
+            watch INTEGER NOT NULL,
+            start INTEGER NOT NULL,
+            last_entry INTEGER NOT NULL,
+            stop INTEGER NOT NULL,
+            final INTEGER NOT NULL,
+            phase INTEGER NOT NULL,
+            is_repairing INTEGER NOT NULL,
+            planned INTEGER NOT NULL,
+            is_paid INTEGER NOT NULL DEFAULT 0,
+            PRIMARY KEY(event, number)
+        ) WITHOUT ROWID;
+        CREATE INDEX season_open ON season(event, number) WHERE is_paid=0;
+
+        -- What players have reached in a season, and when by the server's clock.
+        CREATE TABLE score(
+            event TEXT NOT NULL,
+            season INTEGER NOT NULL,
+            board INTEGER NOT NULL,
+            account TEXT NOT NULL,
+            score INTEGER NOT NULL,
+            ts INTEGER NOT NULL,
+            is_paid INTEGER NOT NULL DEFAULT 0,
+            PRIMARY KEY(event, season, board, account)
+        ) WITHOUT ROWID;
+        CREATE INDEX score_place ON score(event, season, board, score DESC, ts, account, is_paid);
+        """);
+
+    private const string Columns = "number, watch, start, last_entry, stop, final, phase, is_repairing, planned";
+    private static readonly TimeSpan Minute = TimeSpan.FromMinutes(1);
+
+    /// <summary>Held here, or it would be collected before its time.</summary>
+    private ITimer? next;
+
+    public Timetable(GameServer server)
+        : base(server) => server.Post(() =>
+        {
+            // Before the first player comes.
+            Array.ForEach(Plans, Follow);
+            WaitForNext();
+        });
+
+    public override IReadOnlyList<Operation> Operations =>
+    [
+        .. TimedEvent.All.Where(static e => e.Question != null).Select(e => new Operation(e.Question!.Value, r => r.Answer(0, Info(e, r.Account)))),
+        new(OperationCode.GetListGifting, static r => r.Answer(0, new() { [GiftingKey.Gifts] = Array.Empty<object?>() })),
+    ];
+
+    private EventPlan[] Plans => field ??= [.. Server.Events];
+
+    /// <summary>The season at hand; none while the feature is not set up.</summary>
+    public Season? Current(TimedEvent timed) => PlanOf(timed) == null ? null : Find(timed, $"phase<{(int)EventPhase.Over} AND is_paid=0 ORDER BY number");
+
+    /// <summary>A board of the season at hand, or of an older one.</summary>
+    public ScoreBoard Board(TimedEvent timed, int board = 0, int? season = null) => new(Server, timed, season ?? Current(timed)?.Number ?? 0, board);
+
+    /// <summary>
+    /// Sets the times by hand. A window that overlaps the season at hand moves it: same number, same scores. One that lies later is the
+    /// next season's. False: the feature is not set up.
+    /// </summary>
+    public bool Set(TimedEvent timed, EventTimes times, bool isRepairing = false)
+    {
+        if (PlanOf(timed) is not { } plan || Current(timed) is not { } season)
+        {
+            return false;
+        }
+
+        if (times.Watch >= season.Times.Final)
+        {
+            Save(timed, new(season.Number + 1, times, EventPhase.Coming, isRepairing, plan.Running));
+            return true;
+        }
+
+        // The last phase is left to the next step, which also brings the next season.
+        var phase = (EventPhase)Math.Min((int)times.At(Now(timed)), (int)EventPhase.Ended);
+        Save(timed, season with { Times = times, Phase = phase, IsRepairing = isRepairing });
+        Advance(plan);
+        Announce(plan);
+        return true;
+    }
+
+    /// <summary>Brings a feature into a phase now, of this season or else of the next one.</summary>
+    /// <param name="length">How long the phase takes; else as planned, or some minutes where the plan has no such phase.</param>
+    public bool Enter(TimedEvent timed, EventPhase phase, TimeSpan? length = null)
+    {
+        if (PlanOf(timed) is not { } plan || Current(timed) is not { } season)
+        {
+            return false;
+        }
+
+        if (phase <= season.Phase)
+        {
+            Enter(timed, EventPhase.Over);
+        }
+
+        long now = Now(timed);
+        var times = phase switch
+        {
+            EventPhase.Announced => (plan with { Announced = Length(plan.Announced) }).From(now),
+            EventPhase.Running => (plan with { Running = Length(plan.Running) }).From(now - EventPlan.Ms(plan.Announced)),
+            EventPhase.Ended => (plan with { Ended = Length(plan.Ended) }).From(now - EventPlan.Ms(plan.Announced + plan.Running)),
+            _ => plan.From(now - EventPlan.Ms(plan.Announced + plan.Running + plan.Ended)),
+        };
+        return Set(timed, times, season.IsRepairing);
+
+        TimeSpan Length(TimeSpan planned) => length ?? (planned > TimeSpan.Zero ? planned : 10 * Minute);
+    }
+
+    /// <summary>What no client asks for, it is told.</summary>
+    public override void OnLogin(Account account, Dictionary<byte, object?> reply)
+    {
+        foreach (var plan in Plans.Where(static p => p.Event.Question == null))
+        {
+            // Comes after the answer to the login.
+            Server.Post(() => Tell(plan, account));
+        }
+    }
+
+    public override void OnMinute()
+    {
+        foreach (var plan in Plans)
+        {
+            // A piece of its own: if it fails, the other features go on all the same.
+            Server.Post(() => Follow(plan));
+        }
+
+        Server.Post(WaitForNext);
+    }
+
+    private long Now(TimedEvent timed) => timed.IsUtc ? Server.Clock.Utc : Server.Clock.Now;
+
+    private EventPlan? PlanOf(TimedEvent timed) => Array.Find(Plans, p => p.Event == timed);
+
+    private void Follow(EventPlan plan)
+    {
+        if (Advance(plan))
+        {
+            Announce(plan);
+        }
+
+        PayPlaces(plan);
+    }
+
+    /// <summary>Goes on to the phase and the season at hand. True: something is new.</summary>
+    private bool Advance(EventPlan plan)
+    {
+        long now = Now(plan.Event);
+        var known = Current(plan.Event);
+        var season = known ?? After(plan, null, now);
+        if (season.Planned != plan.Running)
+        {
+            season = season with { Times = plan.From(season.Times.Watch), Planned = plan.Running };
+        }
+
+        while (season.Times.At(now) == EventPhase.Over)
+        {
+            Save(plan.Event, season with { Phase = EventPhase.Over });
+            season = Find(plan.Event, $"number={season.Number + 1}") ?? After(plan, season, now);
+        }
+
+        season = season with { Phase = (EventPhase)Math.Max((int)season.Phase, (int)season.Times.At(now)) };
+        if (season == known)
+        {
+            return false;
+        }
+
+        Save(plan.Event, season);
+        return true;
+    }
+
+    /// <summary>The season that follows by itself. What would be over by now, since the server did not run, is left out.</summary>
+    private static Season After(EventPlan plan, Season? last, long now)
+    {
+        long watch = last == null ? plan.First ?? now - EventPlan.Ms(plan.Announced) : last.Times.Final + EventPlan.Ms(plan.Pause);
+        long cycle = EventPlan.Ms(plan.Pause + plan.Announced + plan.Running + plan.Ended);
+        long late = now - plan.From(watch).Final;
+        long missed = late < 0 ? 0 : (late / cycle) + 1;
+        int number = last == null ? (int)missed + 1 : last.Number + 1;
+        return new(number, plan.From(watch + (missed * cycle)), EventPhase.Coming, last?.IsRepairing ?? false, plan.Running);
+    }
+
+    private void Announce(EventPlan plan)
+    {
+        plan.Changed?.Invoke(Current(plan.Event)!);
+        Server.Each(Server.Online, account => Tell(plan, account));
+    }
+
+    private void Tell(EventPlan plan, Account account) => account.Raise(plan.Event.Code, Info(plan.Event, account));
+
+    private Dictionary<byte, object?> Info(TimedEvent timed, Account account)
+    {
+        if (Current(timed) is not { } season)
+        {
+            return new() { [SeasonKey.IsInit] = false };
+        }
+
+        var info = new Dictionary<byte, object?>
+        {
+            [SeasonKey.IsInit] = true,
+            [SeasonKey.IsRepairing] = season.IsRepairing,
+            [SeasonKey.Season] = season.Number,
+        };
+        foreach (var (key, time) in timed.Keys(season.Times))
+        {
+            info[key] = time;
+        }
+
+        PlanOf(timed)!.Tell?.Invoke(account, info);
+        return info;
+    }
+
+    /// <summary>Each place is a piece of its own, so a server that was stopped goes on with the next one.</summary>
+    private void PayPlaces(EventPlan plan)
+    {
+        foreach (int season in Server.Store.Read($"SELECT number FROM season WHERE event=?1 AND phase={(int)EventPhase.Over} AND is_paid=0", static r => r.GetInt32(0), plan.Event.Name))
+        {
+            ScoreBoard[] boards = [.. Enumerable.Range(0, plan.Boards).Select(b => Board(plan.Event, b, season))];
+            if (boards.All(b => b.IsPaid(plan.Places)))
+            {
+                Server.Store.Write("UPDATE season SET is_paid=1 WHERE event=?1 AND number=?2", plan.Event.Name, season);
+                continue;
+            }
+
+            Server.Each(boards.SelectMany(b => b.Best(plan.Places)), place =>
+            {
+                if (boards[place.Board].MarkPaid(place.Player) && Server.Accounts.Find(place.Player) is { } account)
+                {
+                    plan.Pay!(account, place);
+                }
+            });
+        }
+    }
+
+    /// <summary>Players see a phase begin at its very moment, not some time within the minute.</summary>
+    private void WaitForNext()
+    {
+        long left = Plans.Min(p => Current(p.Event)?.Times.Next(Now(p.Event)) - Now(p.Event)) ?? long.MaxValue;
+        next?.Dispose();
+        next = left < EventPlan.Ms(Minute) ? Server.After(TimeSpan.FromMilliseconds(left), OnMinute) : null;
+    }
+
+    private Season? Find(TimedEvent timed, string which) =>
+        Server.Store.First($"SELECT {Columns} FROM season WHERE event=?1 AND {which} LIMIT 1", Read, timed.Name);
+
+    private static Season Read(SqliteDataReader row) => new(
+        row.GetInt32(0),
+        new(row.GetInt64(1), row.GetInt64(2), row.GetInt64(3), row.GetInt64(4), row.GetInt64(5)),
+        (EventPhase)row.GetInt32(6),
+        row.GetBoolean(7),
+        TimeSpan.FromMilliseconds(row.GetInt64(8)));
+
+    private void Save(TimedEvent timed, Season season) => Server.Store.Write(
+        $"INSERT OR REPLACE INTO season(event, {Columns}) VALUES(?1, ?2, ?3, ?4, ?5, ?6, ?7, ?8, ?9, ?10)",
+        timed.Name,
+        season.Number,
+        season.Times.Watch,
+        season.Times.Start,
+        season.Times.LastEntry,
+        season.Times.Stop,
+        season.Times.Final,
+        (int)season.Phase,
+        season.IsRepairing,
+        EventPlan.Ms(season.Planned));
+}

@@ -1,0 +1,163 @@
+using Microsoft.Extensions.Time.Testing;
+using Velmora.Protocol;
+using Velmora.Server;
+using Xunit;
+using Key = Velmora.Protocol.PlayerParameterCode;
+using Phase = Velmora.Protocol.EventPhase;
+
+namespace Velmora.Tests;
+
+/// <summary>A hunt with short seasons, and its players.</summary>
+public sealed class TimetableTests : IDisposable
+{
+    private static readonly TimeSpan Minute = TimeSpan.FromMinutes(1);
+
+    private readonly TestServer server;
+    private readonly List<string> told = [];
+    private readonly List<(string Player, int Season, int Place)> paid = [];
+    private readonly string key;
+    private Caller caller;
+    private bool isPowerCut;
+
+    public TimetableTests()
+    {
+        server = new(more: s => new Hunt(s, this));
+        caller = server.Call();
+        key = caller.Login().GetString(Key.SigningKey)!;
+    }
+
+    private Timetable Timetable => server.Game.Get<Timetable>();
+    private Season Now => Timetable.Current(TimedEvent.Krostel)!;
+
+    public void Dispose() => server.Dispose();
+
+    [Fact]
+    public void Two_seasons_are_told_and_paid_once_whatever_stops_the_server()
+    {
+        string[] players = [.. Enumerable.Range(0, 4).Select(_ => server.Call().Login().GetString(Key.UserId)!)];
+        (Phase Phase, int Season)[] way =
+            [(Phase.Running, 1), (Phase.Ended, 1), (Phase.Coming, 2), (Phase.Announced, 2), (Phase.Running, 2), (Phase.Ended, 2), (Phase.Coming, 3)];
+        foreach (var (phase, season) in way)
+        {
+            Assert.Equal((phase, season), (Now.Phase, Now.Number));
+            if (phase == Phase.Running)
+            {
+                Score((players[0], 5), (players[1], 9), (players[2], 5), (players[3], 1));
+            }
+
+            // The power fails in the middle of each phase, and the clock is an hour behind for a while.
+            Pass(30);
+            Restart();
+            server.Time.AdjustTime(server.Time.GetUtcNow() - (60 * Minute));
+            Pass(10);
+            server.Time.AdjustTime(server.Time.GetUtcNow() + (60 * Minute));
+            Assert.Equal((phase, season), (Now.Phase, Now.Number));
+
+            // It also fails while the second place is paid.
+            isPowerCut = phase == Phase.Ended;
+            if (isPowerCut)
+            {
+                Assert.Throws<IOException>(() => Pass(20));
+                isPowerCut = false;
+                Restart();
+            }
+            else
+            {
+                Pass(20);
+            }
+        }
+
+        Assert.Equal(["Ended 1", "Announced 2", "Running 2", "Ended 2", "Announced 3"], told);
+        Assert.Equal([(players[1], 1, 0), (players[0], 1, 1), (players[2], 1, 2), (players[1], 2, 0), (players[0], 2, 1), (players[2], 2, 2)], paid);
+        Assert.Equal([50_200, 50_200, 50_200, 50_000], players.Select(p => server.Game.Accounts.Find(p)![CurrencyType.Coin]));
+    }
+
+    [Fact]
+    public void Staff_move_the_season_at_hand_or_set_the_next_one_and_can_bring_any_phase()
+    {
+        string[] players = [.. Enumerable.Range(0, 3).Select(_ => server.Call().Login().GetString(Key.UserId)!)];
+        Score((players[0], 5), (players[1], 9), (players[2], 5));
+        var times = Now.Times;
+        long hour = 60 * 60_000;
+
+        // Longer by an hour: the same season, with its scores. Another window after it is the next season's.
+        Do(() => Assert.True(Timetable.Set(TimedEvent.Krostel, times with { Stop = times.Stop + hour, Final = times.Final + hour })));
+        Do(() => Assert.True(Timetable.Set(TimedEvent.Krostel, new(times.Final + (5 * hour), times.Final + (6 * hour), times.Final + (7 * hour), times.Final + (7 * hour), times.Final + (8 * hour)))));
+        Pass(180);
+        Assert.Equal((1, Phase.Running), (Now.Number, Now.Phase));
+        Assert.Equal(["9 0", "5 1", "5 2"], players.Select(p => Timetable.Board(TimedEvent.Krostel).Of(server.Game.Accounts.Find(p)!)!).OrderBy(static p => p.Place).Select(static p => $"{p.Score} {p.Place}"));
+        Assert.Equal([players[0], players[2]], Timetable.Board(TimedEvent.Krostel).Rows(1, 10).Select(static p => p.Player));
+
+        foreach (var (phase, season) in new[] { (Phase.Ended, 1), (Phase.Over, 2), (Phase.Announced, 2), (Phase.Running, 2), (Phase.Running, 3), (Phase.Announced, 4), (Phase.Ended, 4) })
+        {
+            Do(() => Assert.True(Timetable.Enter(TimedEvent.Krostel, phase, 2 * Minute)));
+            Assert.Equal((season, phase == Phase.Over ? Phase.Coming : phase), (Now.Number, Now.Phase));
+            Assert.Equal(season == 2 && phase == Phase.Over ? times.Final + (5 * hour) : Now.Times.Watch, Now.Times.Watch);
+            Pass(100);
+            Assert.Equal(season, Now.Number);
+        }
+
+        Assert.Equal(3, paid.Count);
+        Do(() => Assert.False(Timetable.Enter(TimedEvent.Puzzle, Phase.Running)));
+        Assert.Equal(false, caller.Ask(OperationCode.GetPuzzleEventInfo).Parameters[SeasonKey.IsInit]);
+    }
+
+    /// <summary>One after the other.</summary>
+    private void Score(params (string Player, long Score)[] scores)
+    {
+        foreach (var (player, score) in scores)
+        {
+            Do(() => Timetable.Board(TimedEvent.Krostel).Set(server.Game.Accounts.Find(player)!, score));
+            server.Pass(0.001);
+        }
+    }
+
+    private void Do(Action action)
+    {
+        server.Game.Post(action);
+        server.Game.RunPending();
+    }
+
+    private void Restart()
+    {
+        server.Kill();
+        caller = server.Call();
+        caller.Login((Key.SigningKey, key));
+    }
+
+    private void Pass(int seconds)
+    {
+        for (int i = 0; i < seconds; i++)
+        {
+            server.Pass(1);
+            caller.AskAll(Message.KeepAlive(0));
+            foreach (var message in caller.Events.Where(static e => (EventCode)e.Code == EventCode.OnKrostelUpdate))
+            {
+                told.Add($"{Now.Phase} {message.Parameters[SeasonKey.Season]}");
+            }
+
+            caller.Events.Clear();
+        }
+    }
+
+    private sealed class Hunt(GameServer server, TimetableTests test) : Feature(server)
+    {
+        public override IReadOnlyList<Operation> Operations => [];
+
+        public override IEnumerable<EventPlan> Events =>
+        [
+            new(TimedEvent.Krostel, Minute) { Pause = Minute, Announced = Minute, Ended = Minute, Places = 3, Pay = Pay },
+        ];
+
+        private void Pay(Account account, EventPlace place)
+        {
+            account.Add(CurrencyType.Coin, 100, "Hunt");
+            if (test.isPowerCut && place.Place == 1)
+            {
+                throw new IOException("The power failed.");
+            }
+
+            test.paid.Add((account.Id, place.Season, place.Place));
+        }
+    }
+}
