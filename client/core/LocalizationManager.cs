@@ -70,6 +70,9 @@ public sealed class LocalizationManager
         return instance.currentLanguage == null ? NULL_STR + key : $"{instance.currentLanguage.SystemLanguage} {key}";
     }
 
+    /// <summary>The text with values where it names them: <c>GetText("popup_ban_reason", ("reason", reason))</c> for "Reason: $reason".</summary>
+    public static string GetText(string key, params (string Name, object Value)[] values) => Texts.Fill(GetText(key), values);
+
     /// <summary>Marks a text that is shown as it is: a number, a name, what staff wrote.</summary>
     public static string GetNotText(string text) => text;
 

@@ -194,8 +194,8 @@ public sealed partial class UIAvatar : View
         }
     }
 
-    /// <summary>Nobody's face, until the next player's has come.</summary>
-    private void Clear()
+    /// <summary>Nobody's face and no frame, until the next one's have come.</summary>
+    public void Clear()
     {
         avatarDraws.Drop();
         frameDraws.Drop();

@@ -17,7 +17,7 @@ public static class ShareManager
         try
         {
             string file = Device.Capture(stage, DateTime.Now.ToString("yyyy-MM-dd HH-mm-ss", CultureInfo.InvariantCulture) + ".png");
-            FloatingTextController.ShowFloatingText("share_saved_txt", ["$file"], [file]);
+            FloatingTextController.ShowFloatingText("share_saved_txt", ("file", file));
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {

@@ -1,12 +1,43 @@
 using Avalonia;
+using Avalonia.Controls;
 using Avalonia.Controls.Primitives;
 using Avalonia.Media;
 
 namespace Velmora.Runtime;
 
-/// <summary>A row of tabs. By class: side (a column at the left of a dialog), segment (a small choice of equal parts), bar (the bottom bar of a screen).</summary>
+/// <summary>
+/// A row of tabs. By class: side (a column at the left of a dialog), segment (a small choice of equal parts), bar (the bottom bar of a screen).
+/// With <see cref="Pages"/>, <c>Pages="{Binding #pages}"</c>, each tab shows the page in its place and hides the others.
+/// </summary>
 public class Tabs : TabStrip
 {
+    public static readonly StyledProperty<Panel?> PagesProperty = AvaloniaProperty.Register<Tabs, Panel?>(nameof(Pages));
+
+    /// <summary>Holds a page for each tab, in their order.</summary>
+    public Panel? Pages { get => GetValue(PagesProperty); set => SetValue(PagesProperty, value); }
+
+    protected override void OnPropertyChanged(AvaloniaPropertyChangedEventArgs change)
+    {
+        base.OnPropertyChanged(change);
+        if (change.Property == SelectedIndexProperty)
+        {
+            ShowPage();
+        }
+        else if (change.Property == PagesProperty && Pages is { } pages)
+        {
+            // The panel is known before its pages are.
+            pages.Children.CollectionChanged += (_, _) => ShowPage();
+            ShowPage();
+        }
+    }
+
+    private void ShowPage()
+    {
+        for (int i = 0; i < Pages?.Children.Count; i++)
+        {
+            Pages.Children[i].IsVisible = i == SelectedIndex;
+        }
+    }
 }
 
 /// <summary>One tab: text, and if wanted a sign or picture and a badge.</summary>

@@ -3,6 +3,7 @@ using Avalonia.Controls;
 using Avalonia.Headless;
 using Avalonia.Headless.XUnit;
 using Avalonia.Input;
+using Velmora.Client;
 using Velmora.Runtime;
 using Xunit;
 
@@ -32,6 +33,51 @@ public class KitTests
         Press(world, Key.Space);
         Press(world, Key.Tab);
         Assert.Equal((2, 0, true), (saved, hidden, first.IsFocused));
+    }
+
+    [AvaloniaFact]
+    public void A_form_is_sent_only_when_all_its_fields_are_right()
+    {
+        using var world = new World();
+        var name = new Field { Text = "Vy", Rule = static text => text.Length >= 3 ? null : Texts.Get("general_retry_btn") };
+        var word = new Field { Text = "abc" };
+        var again = new Field { Text = "abd", Rule = text => text == word.Text ? null : "differs" };
+        var hidden = new Field { IsVisible = false, Rule = static _ => "not seen" };
+        var form = new Form { Child = new StackPanel { Children = { word, name, hidden, again } } };
+        Show(world, form);
+        Assert.False(form.Check());
+        string marked = name.Error!;
+        Assert.Equal(("differs", null, null, true), (again.Error, word.Error, hidden.Error, name.IsFocused));
+
+        // Both follow the language, and writing takes the mark away.
+        word.Refuse(static () => Texts.Get("general_retry_btn"));
+        LocalizationManager.ChooseLanguage(SystemLanguage.Vietnamese);
+        world.Step(2);
+        Assert.NotEqual(marked, name.Error);
+        Assert.Equal(name.Error, word.Error);
+        world.Window.KeyTextInput("Vy");
+        Assert.Equal((null, "differs"), (name.Error, again.Error));
+        again.Text = "abc";
+        Assert.True(form.Check());
+        Assert.Null(word.Error);
+    }
+
+    [AvaloniaFact]
+    public void Tabs_show_the_page_in_their_place()
+    {
+        using var world = new World();
+        var pages = new Panel();
+        var tabs = new Tabs { Items = { new Tab(), new Tab(), new Tab { IsVisible = false } }, Pages = pages };
+        pages.Children.AddRange([new Border(), new Border(), new Border()]);
+        string Shown() => string.Concat(pages.Children.Select(static p => p.IsVisible ? 'x' : '-'));
+        Show(world, new StackPanel { Children = { tabs, pages } });
+        Assert.Equal("x--", Shown());
+        tabs.SelectedIndex = 2;
+        Assert.Equal("--x", Shown());
+        tabs.SelectedIndex = 0;
+        world.Window.CaptureRenderedFrame();
+        world.Click((Tab)tabs.Items[1]!);
+        Assert.Equal("-x-", Shown());
     }
 
     [AvaloniaFact]

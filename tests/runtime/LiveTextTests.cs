@@ -1,6 +1,7 @@
 using Avalonia.Controls;
 using Avalonia.Headless.XUnit;
 using Avalonia.Media;
+using Velmora.Client;
 using Velmora.Runtime;
 using Xunit;
 
@@ -97,10 +98,10 @@ public class LiveTextTests
         countdown.Ended += () => ends++;
         countdown.Ticked += _ => ticks++;
         countdown.Start(() => TimeSpan.FromSeconds(clock - world.Game.Loop.RealTime));
-        Assert.Equal("01:40", countdown.Text);
+        Assert.Equal("00:01:40", countdown.Text);
         world.Game.Stage.Views.Children.Add(countdown);
         world.Pass(10.5);
-        Assert.Equal(("01:30", 10), (countdown.Text, ticks));
+        Assert.Equal(("00:01:30", 10), (countdown.Text, ticks));
         Assert.False(world.Game.Loop.IsMoving);
         clock = 100_000;
         world.Pass(1);
@@ -111,6 +112,37 @@ public class LiveTextTests
         Assert.Equal(0, ends);
         countdown.IsVisible = true;
         world.Pass(5);
-        Assert.Equal((1, "00:00"), (ends, countdown.Text));
+        Assert.Equal((1, "00:00:00"), (ends, countdown.Text));
     }
+
+    [AvaloniaFact]
+    public void A_countdown_writes_its_time_as_its_place_wants_it()
+    {
+        using var world = new World();
+        LocalizationManager.ChooseLanguage(SystemLanguage.English);
+        world.Step(2);
+        const double day = 86_400;
+        (TimeLook Look, double Seconds, string Text)[] cases =
+        [
+            (TimeLook.Clock, (4 * day) + 3_723, "97:02:03"), (TimeLook.Clock, 0.2, "00:00:01"), (TimeLook.Clock, -5, "00:00:00"),
+            (TimeLook.Hours, 59, "00:01"), (TimeLook.Hours, 3_600, "01:00"), (TimeLook.Hours, 3_601, "01:01"), (TimeLook.Hours, 0, "00:00"),
+            (TimeLook.Minutes, 3_726, "62:06"), (TimeLook.Seconds, 90, "90"),
+            (TimeLook.Words, (2 * day) + 7_200, "2 days"), (TimeLook.Words, 1, "1 second"), (TimeLook.Words, 0, "0 seconds"),
+            (TimeLook.TwoWords, (2 * day) + 3_660, "2 days 1 hour"), (TimeLook.TwoWords, 3_605, "1 hour"), (TimeLook.TwoWords, 320, "5 minutes 20 seconds"),
+            (TimeLook.ThreeWords, day + 7_380, "1 day 2 hours 3 minutes"),
+        ];
+        foreach (var (look, seconds, text) in cases)
+        {
+            var countdown = new Countdown { Look = look };
+            countdown.Start(seconds);
+            Assert.Equal((look, seconds, text), (look, seconds, countdown.Text));
+        }
+    }
+
+    [Theory]
+    [InlineData("Reason: $reason", "Reason: $day <b>")]
+    [InlineData("#day days, $dayOff, $day/$day", "3 days, $dayOff, 3/3")]
+    [InlineData("$ 5, <color=#FFD61B>$Day</color>, $", "$ 5, <color=#FFD61B>$Day</color>, $")]
+    public void A_text_takes_the_values_that_it_names_and_nothing_from_inside_them(string text, string filled) =>
+        Assert.Equal(filled, Texts.Fill(text, ("day", 3), ("reason", "$day <b>")));
 }

@@ -13,8 +13,8 @@ public sealed class NoticeTests : IDisposable
     public void Toasts_live_six_seconds_stand_apart_and_are_used_again()
     {
         var toasts = FloatingTextController.instance!.listFloatingText;
-        FloatingTextController.ShowFloatingText("$n", ["$n"], ["7"], "+", " $n");
-        Assert.Matches(@"^\+[^$]*7 7$", toasts[0].text.Text);
+        FloatingTextController.ShowFloatingText("$n", ("n", 7));
+        Assert.EndsWith(" 7", toasts[0].text.Text, StringComparison.Ordinal);
         world.Pass(1);
         FloatingTextController.ShowFloatingText("b");
         world.Pass(1);

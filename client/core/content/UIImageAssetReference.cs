@@ -31,6 +31,8 @@ public sealed class UIImageAssetReference : Image
         base.OnPropertyChanged(change);
         if (change.Property == AssetProperty && this.IsAttachedToVisualTree())
         {
+            // A row that is filled anew shows nothing rather than what was there before.
+            Source = null;
             Load();
         }
     }

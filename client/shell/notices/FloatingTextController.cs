@@ -11,18 +11,8 @@ public sealed class FloatingTextController(Panel parent)
 
     public List<FloatingText> listFloatingText { get; } = [];
 
-    /// <summary>Shows the text of a key. Each of <paramref name="listReplace"/> is replaced by the value beside it.</summary>
-    public static void ShowFloatingText(
-        string key, IReadOnlyList<string>? listReplace = null, IReadOnlyList<string>? listValue = null, string specificBefore = "", string specificAfter = "")
-    {
-        string content = specificBefore + LocalizationManager.GetText(key) + specificAfter;
-        for (int i = 0; i < listReplace?.Count; i++)
-        {
-            content = content.Replace(listReplace[i], listValue![i], StringComparison.Ordinal);
-        }
-
-        instance?.Show(content);
-    }
+    /// <summary>Shows the text of a key, with values where it names them.</summary>
+    public static void ShowFloatingText(string key, params (string Name, object Value)[] values) => instance?.Show(LocalizationManager.GetText(key, values));
 
     private void Show(string content)
     {

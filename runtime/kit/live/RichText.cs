@@ -46,7 +46,7 @@ public class RichText : TextBlock
         set
         {
             ClearValue(MarkupProperty);
-            Use(value);
+            Use([.. value.Select(static p => p with { Text = Composed(p.Text) })]);
         }
     }
 

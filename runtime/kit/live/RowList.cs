@@ -10,6 +10,7 @@ namespace Velmora.Runtime;
 /// </summary>
 public sealed class RowList : DragScroll
 {
+    private const double NearEnd = 50;
     private readonly Canvas canvas = new() { HorizontalAlignment = HorizontalAlignment.Left, VerticalAlignment = VerticalAlignment.Top };
     private readonly RowLines lines = new();
     private readonly Stack<Control> spare = [];
@@ -80,6 +81,9 @@ public sealed class RowList : DragScroll
         Refresh(newCount);
         ScrollTo(fraction);
     }
+
+    /// <summary>The same where entries may have gone: stays at the same relative place, but who has read to the end begins at the top again.</summary>
+    public void RefreshOrBegin(int newCount) => Refresh(newCount, Limit < Position + NearEnd ? 0 : Fraction);
 
     /// <summary>The same where older entries were put in front: what the player reads stays where it is.</summary>
     public void RefreshInFront(int newCount)
