@@ -181,12 +181,10 @@ public partial class MainScreenPopup : PopupBase
 
     private void CheckOffers()
     {
-        long now = Data.CurrentMillitime;
         shopNotification.IsFirstIAPReady = Player.FirstIAPOffer.isCanShowFirstIAPOffer;
         shopNotification.IsWeeklyGemPackReady = Player.WeeklyGemPack.isCanClaim;
         shopNotification.IsMonthlyGemPackReady = Player.MonthlyGemPack.isCanClaim;
-        shopNotification.IsSpecialBundleReady = Data.IsSpecialBundleInit && Player.UserSpecialBundle.CurrentId < Config.specialBundleItems.Length
-            && Data.StartSpecialBundleMillisecond < now && now < Data.StopSpecialBundleMillisecond;
+        shopNotification.IsSpecialBundleReady = Data.SpecialBundle.IsRunning && Player.UserSpecialBundle.CurrentId < Config.specialBundleItems.Length;
     }
 
     private void WriteTiles()
@@ -196,15 +194,15 @@ public partial class MainScreenPopup : PopupBase
         Ranking.SubText = Player.UserStatistic.RankBattleCount >= Config.winAfterMMR
             ? LocalizationManager.GetText(rank.NameKey)
             : LocalizationManager.GetText("home_ranking_new").Replace("$hands", $"{Player.UserStatistic.RankBattleCount}/{Config.winAfterMMR}", StringComparison.Ordinal);
-        Tournament.SubText = TournamentLine(Data);
+        Tournament.SubText = TournamentLine(Data.Tournament);
         Guild.SubText = LocalizationManager.GetText(Config.GetChildHunterGuildItem(Player.UserHunterGuild.PigSkin).TitleKey);
     }
 
-    private static string TournamentLine(DataCenter data)
+    private static string TournamentLine(EventWindow tournament) => tournament.Phase switch
     {
-        long now = data.CurrentMillitime;
-        return !data.IsTournamentInit || now >= data.StopTournamentMillisecond ? LocalizationManager.GetText("home_tournament_soon")
-            : now < data.StartRegisterMillisecond ? LocalizationManager.GetText("home_tournament_opens").Replace("$time", $"{CustomDateTime.GetDateTime(data.StartRegisterMillisecond):HH:mm}", StringComparison.Ordinal)
-            : LocalizationManager.GetText(now < data.StartTournamentMillisecond ? "home_tournament_open" : "home_tournament_runs");
-    }
+        EventPhase.Coming => LocalizationManager.GetText("home_tournament_opens").Replace("$time", $"{CustomDateTime.GetDateTime(tournament.Watch):HH:mm}", StringComparison.Ordinal),
+        EventPhase.Announced => LocalizationManager.GetText("home_tournament_open"),
+        EventPhase.Running => LocalizationManager.GetText("home_tournament_runs"),
+        _ => LocalizationManager.GetText("home_tournament_soon"),
+    };
 }

@@ -33,15 +33,15 @@ public sealed partial class PhotonNetworkAPI
         [EventCode.OnUpdateFreeSpinAmountVipWheel] = static e =>
             Data.applicationUser.FreeSpinAmountVipWheel = e.GetInt(PlayerParameterCode.FreeSpinAmountVipWheel, Data.applicationUser.FreeSpinAmountVipWheel),
 
-        [EventCode.OnTournamentUpdate] = e => Merge(TournamentSeason, e, OnTournamentUpdate),
-        [EventCode.OnRankUpdate] = e => Merge(RankSeason, e, OnRankUpdate),
+        [EventCode.OnTournamentUpdate] = e => Merge(TournamentSeason, e, OnTournamentUpdate + Data.Tournament.Tell),
+        [EventCode.OnRankUpdate] = e => Merge(RankSeason, e, OnRankUpdate + Data.Rank.Tell),
         [EventCode.OnKrostelUpdate] = ChangeKrostel,
-        [EventCode.OnEventItemUpdate] = e => Merge(EventItemSeason, e, OnEventItemUpdate),
-        [EventCode.OnSpecialBundleUpdate] = e => Merge(SpecialBundleSeason, e, OnSpecialBundleUpdate),
-        [EventCode.OnGiftingEventUpdate] = e => Merge(GiftingSeason, e, OnGiftingEventUpdate + Data.OnUpdateGiftingItems),
-        [EventCode.OnLuckyWheelUpdate] = e => Merge(LuckyWheelSeason, e, OnLuckyWheelUpdate),
-        [EventCode.OnPuzzleUpdate] = e => Merge(PuzzleSeason, e, OnPuzzleUpdate),
-        [EventCode.OnEventCalendarCheckInUpdate] = e => Merge(CalendarSeason, e, OnEventCalendarCheckInUpdate),
+        [EventCode.OnEventItemUpdate] = e => Merge(EventItemSeason, e, OnEventItemUpdate + Data.EventItem.Tell),
+        [EventCode.OnSpecialBundleUpdate] = e => Merge(SpecialBundleSeason, e, OnSpecialBundleUpdate + Data.SpecialBundle.Tell),
+        [EventCode.OnGiftingEventUpdate] = e => Merge(GiftingSeason, e, OnGiftingEventUpdate + Data.OnUpdateGiftingItems + Data.GiftingEvent.Tell),
+        [EventCode.OnLuckyWheelUpdate] = e => Merge(LuckyWheelSeason, e, OnLuckyWheelUpdate + Data.LuckyWheel.Tell),
+        [EventCode.OnPuzzleUpdate] = e => Merge(PuzzleSeason, e, OnPuzzleUpdate + Data.Puzzle.Tell),
+        [EventCode.OnEventCalendarCheckInUpdate] = e => Merge(CalendarSeason, e, OnEventCalendarCheckInUpdate + Data.CalendarCheckIn.Tell),
         [EventCode.OnNewYearChallengesUpdate] = ChangeNewYear,
         [EventCode.OnEventSpendGems] = ChangeSpendGems,
 

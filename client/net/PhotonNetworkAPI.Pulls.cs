@@ -11,50 +11,30 @@ public sealed partial class PhotonNetworkAPI
     /// <summary>An older server tells the sums only in their small form: where these are missing, that one counts.</summary>
     private static readonly byte[] WholeSums = [SeasonKey.TotalCoin, SeasonKey.OldTotalCoin];
 
-    public void GetTournamentInfo(AnswerCallback? onCallbackSuccess = null) => Pull(
-        OperationCode.GetTournamentInfo,
-        static isInit => Data.IsTournamentInit = isInit,
-        static answer =>
-        {
-            MergeWhole(TournamentSeason, answer, WholeSums);
-            Data.IsTournamentRepairing = answer.GetBool(SeasonKey.IsRepairing);
-        },
-        TellTournament,
-        onCallbackSuccess);
+    public void GetTournamentInfo(AnswerCallback? onCallbackSuccess = null) =>
+        Pull(OperationCode.GetTournamentInfo, Data.Tournament, static answer => MergeWhole(TournamentSeason, answer, WholeSums), TellTournament, onCallbackSuccess);
 
-    public void GetRankInfo(AnswerCallback? onCallbackSuccess = null) => Pull(
-        OperationCode.GetRankInfo, static isInit => Data.IsRankInit = isInit, static answer => MergeWhole(RankSeason, answer), () => OnRankUpdate?.Invoke(), onCallbackSuccess);
+    public void GetRankInfo(AnswerCallback? onCallbackSuccess = null) =>
+        Pull(OperationCode.GetRankInfo, Data.Rank, static answer => MergeWhole(RankSeason, answer), () => OnRankUpdate?.Invoke(), onCallbackSuccess);
 
-    public void GetKrostelInfo(AnswerCallback? onCallbackSuccess = null) => Pull(
-        OperationCode.GetKrostelInfo, static isInit => Data.IsKrostelInit = isInit, static answer => MergeWhole(KrostelSeason, answer), () => OnKrostelUpdate?.Invoke(), onCallbackSuccess);
+    public void GetKrostelInfo(AnswerCallback? onCallbackSuccess = null) =>
+        Pull(OperationCode.GetKrostelInfo, Data.Krostel, static answer => MergeWhole(KrostelSeason, answer), () => OnKrostelUpdate?.Invoke(), onCallbackSuccess);
 
     public void GetEventItemInfo(AnswerCallback? onCallbackSuccess = null) => Pull(
         OperationCode.GetEventItemInfo,
-        static isInit => Data.IsEventItemInit = isInit,
+        Data.EventItem,
         static answer => MergeWhole(EventItemSeason, answer, SeasonKey.WatchEventItem, SeasonKey.Season),
         () => OnEventItemUpdate?.Invoke(),
         onCallbackSuccess);
 
-    public void GetSpecialBundleInfo(AnswerCallback? onCallbackSuccess = null) => Pull(
-        OperationCode.GetSpecialBundleInfo,
-        static isInit => Data.IsSpecialBundleInit = isInit,
-        static answer => MergeWhole(SpecialBundleSeason, answer, SeasonKey.Season),
-        static () => { },
-        onCallbackSuccess);
+    public void GetSpecialBundleInfo(AnswerCallback? onCallbackSuccess = null) =>
+        Pull(OperationCode.GetSpecialBundleInfo, Data.SpecialBundle, static answer => MergeWhole(SpecialBundleSeason, answer, SeasonKey.Season), static () => { }, onCallbackSuccess);
 
     public void GetGiftingEventInfo(AnswerCallback? onCallbackSuccess = null) => Pull(
-        OperationCode.GetGiftingEventInfo,
-        static isInit => Data.IsGiftingEventInit = isInit,
-        static answer => GiftingSeason.Merge(Data, answer.Parameters),
-        () => OnGiftingEventUpdate?.Invoke(),
-        onCallbackSuccess);
+        OperationCode.GetGiftingEventInfo, Data.GiftingEvent, static answer => GiftingSeason.Merge(Data, answer.Parameters), () => OnGiftingEventUpdate?.Invoke(), onCallbackSuccess);
 
     public void GetLuckyWheelEventInfo(AnswerCallback? onCallbackSuccess = null) => Pull(
-        OperationCode.GetLuckyWheelEventInfo,
-        static isInit => Data.IsLuckyEventInit = isInit,
-        static answer => LuckyWheelSeason.Merge(Data, answer.Parameters),
-        () => OnLuckyWheelUpdate?.Invoke(),
-        onCallbackSuccess);
+        OperationCode.GetLuckyWheelEventInfo, Data.LuckyWheel, static answer => LuckyWheelSeason.Merge(Data, answer.Parameters), () => OnLuckyWheelUpdate?.Invoke(), onCallbackSuccess);
 
     /// <summary>Takes over a season as the server tells it whole: what it leaves out is none, but for a few keys.</summary>
     private static void MergeWhole(RecordMap<DataCenter> season, CustomParameter answer, params byte[] kept)
@@ -89,14 +69,14 @@ public sealed partial class PhotonNetworkAPI
     /// Asks until there is an answer, as long as the same login lasts: at once after silence, with longer and longer pauses while
     /// the server refuses. A server that doesn't know the question is not asked again.
     /// </summary>
-    private void Pull(OperationCode code, Action<bool> setInit, Action<CustomParameter> take, Action tell, AnswerCallback? onCallbackSuccess, double pause = 1)
+    private void Pull(OperationCode code, EventWindow window, Action<CustomParameter> take, Action tell, AnswerCallback? onCallbackSuccess, double pause = 1)
     {
         var login = (Me, Data.UTCLoginTimeMiliseconds);
         void Again(double nextPause)
         {
             if (login == (Me, Data.UTCLoginTimeMiliseconds))
             {
-                Pull(code, setInit, take, tell, onCallbackSuccess, nextPause);
+                Pull(code, window, take, tell, onCallbackSuccess, nextPause);
             }
         }
 
@@ -105,14 +85,17 @@ public sealed partial class PhotonNetworkAPI
             switch (response.ReturnCode)
             {
                 case ErrorCode.Ok:
-                    bool isInit = response.ScriptData!.GetBool(SeasonKey.IsInit);
-                    if (isInit)
+                    if (response.ScriptData!.GetBool(SeasonKey.IsInit))
                     {
                         take(response.ScriptData);
                     }
+                    else
+                    {
+                        window.IsInit = false;
+                    }
 
-                    setInit(isInit);
                     tell();
+                    window.Tell();
                     onCallbackSuccess?.Invoke(response);
                     break;
                 case ErrorCode.OperationTimeout:

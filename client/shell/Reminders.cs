@@ -58,7 +58,7 @@ public sealed class Reminders
     private static Times Ahead()
     {
         var data = GameManager.instance.dataCenter;
-        return new(data.applicationUser.UserId.Length > 0, data.CurrentMillitime, data.TsNextTimeRewardVideoGem, data.StartTournamentMillisecond);
+        return new(data.applicationUser.UserId.Length > 0, data.CurrentMillitime, data.TsNextTimeRewardVideoGem, data.Tournament.Start);
     }
 
     private static int Seconds(long milliseconds) => (int)Math.Clamp(milliseconds / 1000, int.MinValue, int.MaxValue);

@@ -71,7 +71,7 @@ public class HandbookTests
         (Preferences.Current, Preferences.Protected) = (new(), new());
         world.Connect();
         PopupManager.ShowPopup(PopupType.SelectLogin);
-        world.StepUntil(static () => GameManager.instance.dataCenter.IsRankInit, 20);
+        world.StepUntil(static () => GameManager.instance.dataCenter.Rank.IsInit, 20);
         var note = (AnnihilationInstructionPopup)PopupManager.ShowPopup(PopupType.AnnihilationInstruction)!;
         note.IsTicked = true;
         note.PressOk();

@@ -17,9 +17,9 @@ public class LobbyBadgeTests
     [InlineData(-300, -100, -100, 0)]
     public void A_tournament_calls_once_for_its_registration_and_once_for_its_start(long register, long start, long seen, int count)
     {
-        var data = Data(d => (d.IsTournamentInit, d.StartRegisterMillisecond, d.StartTournamentMillisecond) = (true, Now + register, Now + start));
+        var data = Data(d => (d.Tournament.IsInit, d.Tournament.Watch, d.Tournament.Start) = (true, Now + register, Now + start));
         Assert.Equal(count, BadgeCounts.Tournament(data, seen == 0 ? 0 : Now + seen));
-        data.IsTournamentInit = false;
+        data.Tournament.IsInit = false;
         Assert.Equal(0, BadgeCounts.Tournament(data, 0));
     }
 
@@ -32,7 +32,7 @@ public class LobbyBadgeTests
     [InlineData(-9_000, -5_001, 3)]
     public void Gifts_wait_for_the_end_of_their_event_to_be_sorted(long start, long end, int count)
     {
-        var data = Data(d => (d.IsGiftingEventInit, d.GiftingEventSeason, d.StartGiftingEventMillisecond, d.EndStopGiftingEventMillisecond) = (true, 7, Now + start, Now + end));
+        var data = Data(d => (d.GiftingEvent.IsInit, d.GiftingEvent.Season, d.GiftingEvent.Start, d.GiftingEvent.Final) = (true, 7, Now + start, Now + end));
         data.GiftingItems.AddRange([new() { Season = 6 }, new() { Season = 7 }, new() { Season = 7 }, new() { Season = 7, IsRecv = true }, new() { Season = 5 }]);
         Assert.Equal(count, BadgeCounts.Gifts(data));
     }
@@ -64,9 +64,9 @@ public class LobbyBadgeTests
     {
         var data = Data(d =>
         {
-            (d.IsEventItemInit, d.EventItemSeason, d.WatchEventItemMillisecond, d.StartEventItemMillisecond, d.StopEventItemMillisecond) = (true, 4, 1, Now - 5, Now + 5);
-            (d.IsKrostelInit, d.KrostelSeason, d.StartKrostelMillisecond, d.StopKrostelMillisecond) = (true, 2, Now - 5, Now);
-            (d.StartNewYearChallengesMillisecond, d.StopNewYearChallengesMillisecond) = (Now - 5, Now + 5);
+            (d.EventItem.IsInit, d.EventItem.Season, d.EventItem.Watch, d.EventItem.Start, d.EventItem.Stop) = (true, 4, 1, Now - 5, Now + 5);
+            (d.Krostel.IsInit, d.Krostel.Season, d.Krostel.Start, d.Krostel.Stop) = (true, 2, Now - 5, Now);
+            (d.NewYearChallenges.Start, d.NewYearChallenges.Stop) = (Now - 5, Now + 5);
             d.playerDataNewYear = new() { DailyHistory = [new(1, true), new(2, false)] };
         });
         data.applicationUser.UserEventItem.Item = 10;

@@ -36,8 +36,8 @@ internal static class MainScreenSamples
         {
             Be("Trần Hoàng Minh Khôi", "11", 900, 2_450_000, 310);
             FillBoards();
-            Data.IsTournamentInit = Player.FirstIAPOffer.isCanShowFirstIAPOffer = true;
-            (Data.StartRegisterMillisecond, Data.StartTournamentMillisecond, Data.StopTournamentMillisecond) = (1, long.MaxValue - 1, long.MaxValue);
+            Data.Tournament.IsInit = Player.FirstIAPOffer.isCanShowFirstIAPOffer = true;
+            (Data.Tournament.Watch, Data.Tournament.Start, Data.Tournament.Stop) = (1, long.MaxValue - 1, long.MaxValue);
             Open(w);
             var badges = NotificationManager.instance;
             (badges.MailCount, badges.NewsNotSeeCount, badges.GiftingCount, badges.AchievementDontCount) = (3, 2, 1, 4);

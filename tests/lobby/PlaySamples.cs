@@ -25,7 +25,7 @@ internal static class PlaySamples
         }),
         new("play-5-closed", static _ =>
         {
-            Data.StartRankMillisecond = 1_030 * Hour;
+            Data.Rank.Start = 1_030 * Hour;
             Show(PopupType.ThirteenCardPlayNow, rating: 1_100, games: 40);
         }),
         new("play-6-table", static _ =>
@@ -47,12 +47,12 @@ internal static class PlaySamples
     private static void Show(PopupType screen, int rating, int games)
     {
         Data.SetCurrentMillitime(1_000 * Hour);
-        if (Data.StartRankMillisecond == 0)
+        if (Data.Rank.Start == 0)
         {
-            Data.StartRankMillisecond = Data.CurrentMillitime - Hour;
+            Data.Rank.Start = Data.CurrentMillitime - Hour;
         }
 
-        (Data.IsRankInit, Data.RankSeason, Data.StopRankMillisecond) = (true, 12, Data.CurrentMillitime + (413 * Hour));
+        (Data.Rank.IsInit, Data.Rank.Season, Data.Rank.Stop) = (true, 12, Data.CurrentMillitime + (413 * Hour));
         IngameManager.instance.configGame.HandbookButtonEnable = true;
         var me = Data.applicationUser;
         MainScreenSamples.Be("Nguyễn Thảo Vy", "7", 5_200, 128_450, 1_260);

@@ -54,7 +54,7 @@ public sealed class PlayTests : IDisposable
         LocalizationManager.ChooseLanguage(SystemLanguage.English);
         world.Connect();
         PopupManager.ShowPopup(PopupType.SelectLogin);
-        world.StepUntil(static () => Data.IsRankInit, 20);
+        world.StepUntil(static () => Data.Rank.IsInit, 20);
         world.Pass(6);
     }
 
@@ -152,7 +152,7 @@ public sealed class PlayTests : IDisposable
         Spend(0);
         world.Pass(3);
         Assert.Equal((PopupType.UIPlayRanking, true), Press());
-        Data.StopRankMillisecond = Data.CurrentMillitime + 2_500;
+        Data.Rank.Stop = Data.CurrentMillitime + 2_500;
         world.Pass(1.5);
         Assert.Equal((false, false), (Data.IsMatching, screen.playRankButton.IsEnabled));
 

@@ -32,7 +32,7 @@ internal static class RankSamples
     {
         var data = GameManager.instance.dataCenter;
         data.SetCurrentMillitime(1_000_000);
-        (data.IsRankInit, data.RankSeason, data.StopRankMillisecond) = (true, 3, 1_000_000_000);
+        (data.Rank.IsInit, data.Rank.Season, data.Rank.Stop) = (true, 3, 1_000_000_000);
         (data.applicationUser.UserStatistic.RankBattleCount, data.applicationUser.UserStatistic.OldMMR) = (42, 1080);
         var popup = (SeasonDetailsPopup)PopupManager.ShowPopup(PopupType.SeasonDetails)!;
         world.Step();

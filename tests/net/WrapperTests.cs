@@ -132,16 +132,16 @@ public sealed class WrapperTests : IDisposable
         (Data.TotalGem, Data.OldTotalCoin) = (5, 5);
         Api.GetTournamentInfo();
         server.Reply(OperationCode.GetTournamentInfo, 0, new() { [30] = false, [25] = 9L });
-        Assert.Equal((false, 0, 5), (Data.IsTournamentInit, Data.StartRegisterMillisecond, Data.TotalGem));
+        Assert.Equal((false, 0, 5), (Data.Tournament.IsInit, Data.Tournament.Watch, Data.TotalGem));
         Api.GetTournamentInfo();
         server.Reply(OperationCode.GetTournamentInfo, 0, new() { [30] = true, [25] = 9L, [59] = 5_000_000_000L, [32] = 1, [34] = 300, [41] = true });
-        Assert.Equal((true, 9, 0, 5_000_000_000, 300, true), (Data.IsTournamentInit, Data.StartRegisterMillisecond, Data.TotalGem, Data.TotalCoin, Data.OldTotalCoin, Data.IsTournamentRepairing));
+        Assert.Equal((true, 9, 0, 5_000_000_000, 300, true), (Data.Tournament.IsInit, Data.Tournament.Watch, Data.TotalGem, Data.TotalCoin, Data.OldTotalCoin, Data.Tournament.IsRepairing));
         Assert.Single(log);
 
-        (Data.WatchEventItemMillisecond, Data.StartEventItemMillisecond) = (3, 3);
+        (Data.EventItem.Watch, Data.EventItem.Start) = (3, 3);
         Api.GetEventItemInfo();
         server.Reply(OperationCode.GetEventItemInfo, 0, new() { [30] = true, [52] = "name" });
-        Assert.Equal((3, 0, "name"), (Data.WatchEventItemMillisecond, Data.StartEventItemMillisecond, Data.EventNameKey));
+        Assert.Equal((3, 0, "name"), (Data.EventItem.Watch, Data.EventItem.Start, Data.EventNameKey));
     }
 
     [AvaloniaFact]

@@ -20,8 +20,8 @@ public class WrapperWorldTests
         Ground.Use(world.Game.Stage);
         world.Connect();
         SelectLoginPopup.Begin();
-        world.StepUntil(static () => Data.IsRankInit, 10);
-        Assert.InRange(Data.CurrentMillitime, Data.StartRankMillisecond, Data.StopRankMillisecond);
+        world.StepUntil(static () => Data.Rank.IsInit, 10);
+        Assert.InRange(Data.CurrentMillitime, Data.Rank.Start, Data.Rank.Stop);
 
         string someone = world.Server.Game.Get<Tables>().Computers.All.First().Id;
         Api.AddFriend(someone);

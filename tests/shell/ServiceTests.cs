@@ -37,7 +37,7 @@ public sealed class ServiceTests
             world.Step(2);
             var data = GameManager.instance.dataCenter;
             data.SetCurrentMillitime(Now);
-            (data.applicationUser.UserId, data.TsNextTimeRewardVideoGem, data.StartTournamentMillisecond) = ("me", Now + 10_000, Now + 30_000);
+            (data.applicationUser.UserId, data.TsNextTimeRewardVideoGem, data.Tournament.Start) = ("me", Now + 10_000, Now + 30_000);
             world.Window.WindowState = WindowState.Minimized;
             world.Pass(11);
             world.Window.WindowState = WindowState.Normal;

@@ -1,52 +1,32 @@
+using Velmora.Protocol;
+
 namespace Velmora.Client;
 
-/// <summary>When the timed features run and which season it is. An "Init" flag tells that the server has set the feature up.</summary>
+/// <summary>The timed features, and what belongs to their seasons.</summary>
 public sealed partial class DataCenter
 {
-    // By the server's clock.
-    public bool IsLuckyEventInit;
-    public int LuckyWheelSeason;
-    public long StartLuckyWheelMillisecond, StopLuckyWheelMillisecond;
+    public EventWindow Rank => field ??= Window(TimedEvent.Rank);
+    public EventWindow Tournament => field ??= Window(TimedEvent.Tournament);
+    public EventWindow Krostel => field ??= Window(TimedEvent.Krostel);
+    public EventWindow EventItem => field ??= Window(TimedEvent.EventItem);
+    public EventWindow SpecialBundle => field ??= Window(TimedEvent.SpecialBundle);
 
-    public bool IsPuzzleEventInit, PuzzleIsRepairing;
-    public int PuzzleSeason;
-    public long StartPuzzleMillisecond, StopPuzzleMillisecond, StopWatchPuzzleMillisecond;
-
-    public bool IsGiftingEventInit;
-    public int GiftingEventSeason;
-    public long StartGiftingEventMillisecond, StopGiftingEventMillisecond, EndStopGiftingEventMillisecond;
-
-    public bool IsKrostelInit;
-    public int KrostelSeason;
-    public long StartKrostelMillisecond, StopKrostelMillisecond;
-
-    public bool IsRankInit, IsRankRepairing;
-    public int RankSeason;
-    public long StartRankMillisecond, StopRankMillisecond;
+    /// <summary>Gifts can be opened until its final time.</summary>
+    public EventWindow GiftingEvent => field ??= Window(TimedEvent.Gifting);
+    public EventWindow LuckyWheel => field ??= Window(TimedEvent.LuckyWheel);
+    public EventWindow Puzzle => field ??= Window(TimedEvent.Puzzle);
+    public EventWindow CalendarCheckIn => field ??= Window(TimedEvent.CalendarCheckIn);
+    public EventWindow NewYearChallenges => field ??= Window(TimedEvent.NewYearChallenges);
+    public EventWindow SpendGems => field ??= Window(TimedEvent.SpendGems);
 
     /// <summary>How many milliseconds a point of energy takes to come back.</summary>
     public int TimerForOneEnergy = 422_000;
 
-    public bool IsTournamentInit, IsTournamentRepairing;
-    public int TournamentSeason;
-    public long LastStartRegisterMillisecond, StartRegisterMillisecond, StopRegisterMillisecond;
-    public long StartTournamentMillisecond, StopTournamentMillisecond, FinalResultsAwardsGivenMillisecond;
-
-    public bool IsEventItemInit;
-    public int EventItemSeason;
-    public long WatchEventItemMillisecond, StartEventItemMillisecond, StopEventItemMillisecond, FinalEventItemResultsAwardsGivenMillisecond;
+    /// <summary>When the registration for the last tournament opened.</summary>
+    public long LastStartRegisterMillisecond;
 
     /// <summary>The text keys of what the event and its items are called.</summary>
     public string EventNameKey = "", EventItemNameKey = "";
-
-    public bool IsSpecialBundleInit;
-    public int SpecialBundleSeason;
-    public long StartSpecialBundleMillisecond, StopSpecialBundleMillisecond, FinalSpecialBundleResultsAwardsGivenMillisecond;
-
-    // By true UTC.
-    public long StartEventCalendarCheckInMillisecond, StopEventCalendarCheckInMillisecond;
-    public long StartNewYearChallengesMillisecond, StopNewYearChallengesMillisecond, FinalResultNewYearChallengesMillisecond;
-    public long StartEventSpendGemsMillisecond, StopEventSpendGemsMillisecond, FinalResultEventSpendGemsMillisecond;
 
     public event Action? OnUpdateMyTournamentPos;
     public event Action? OnUpdateTotalPlayerCount;
@@ -72,4 +52,7 @@ public sealed partial class DataCenter
     /// <summary>None before the server tells.</summary>
     public PlayerDataNewYearChallenges? playerDataNewYear { get; set; }
     public PlayerDataEventSpendGems? playerDataEventSpendGems { get; set; }
+
+    /// <summary>What is only told when it is set up needs no word for it.</summary>
+    private EventWindow Window(TimedEvent timed) => new(timed.IsUtc ? () => UTCTimeMilliseconds : () => CurrentMillitime) { IsInit = timed.Question == null };
 }

@@ -63,50 +63,43 @@ public static class BadgeCounts
     /// <summary>Gifts to open: those of the running season, and after it those of the last two.</summary>
     public static int Gifts(DataCenter data)
     {
-        var (now, season) = (data.CurrentMillitime, data.GiftingEventSeason);
-        if (!data.IsGiftingEventInit)
+        var (now, gifting) = (data.CurrentMillitime, data.GiftingEvent);
+        if (!gifting.IsInit)
         {
             return 0;
         }
 
-        bool isRunning = data.StartGiftingEventMillisecond < now && now < data.EndStopGiftingEventMillisecond;
-        bool isPause = !isRunning && data.StartGiftingEventMillisecond <= now && now <= data.EndStopGiftingEventMillisecond + GiftPause;
-        return isPause ? 0 : data.GiftingItems.Count(g => g is { IsDelete: false, IsRecv: false } && (g.Season == season || (!isRunning && g.Season == season - 1)));
+        bool isRunning = gifting.Start < now && now < gifting.Final;
+        bool isPause = !isRunning && gifting.Start <= now && now <= gifting.Final + GiftPause;
+        return isPause ? 0 : data.GiftingItems.Count(g => g is { IsDelete: false, IsRecv: false } && (g.Season == gifting.Season || (!isRunning && g.Season == gifting.Season - 1)));
     }
 
     /// <summary>1 from when the registration opens, and again from when the tournament starts, until the player has looked.</summary>
     /// <param name="seen">The start that the player has seen last.</param>
     public static int Tournament(DataCenter data, long seen)
     {
-        long now = data.CurrentMillitime;
-        long phase = data.StartTournamentMillisecond < now ? data.StartTournamentMillisecond : data.StartRegisterMillisecond;
-        return data.IsTournamentInit && phase < now && seen != phase ? 1 : 0;
+        var (now, tournament) = (data.CurrentMillitime, data.Tournament);
+        long phase = tournament.Start < now ? tournament.Start : tournament.Watch;
+        return tournament.IsInit && phase < now && seen != phase ? 1 : 0;
     }
 
     /// <summary>What the event board has to tell: each running event that the player has not looked at, and every reward to take there.</summary>
     /// <param name="seen">The season that the player has seen of an event, by its key.</param>
     public static int Events(DataCenter data, IReadOnlyList<RewardEventItem> exchanges, Func<string, int> seen)
     {
-        var (now, utc) = (data.CurrentMillitime, data.UTCTimeMilliseconds);
-        int count = 0;
-        if (data.IsEventItemInit)
-        {
-            count += Exchanges(data, exchanges);
-            Add("NotifyEventItemSeason", data.EventItemSeason, data.WatchEventItemMillisecond <= now && now < data.StartEventItemMillisecond);
-            Add("NotifyEventItemActuallyStartSeason", data.EventItemSeason, data.StartEventItemMillisecond <= now && now < data.StopEventItemMillisecond);
-        }
-
-        Add("NotifyKrostelSeason", data.KrostelSeason, data.IsKrostelInit && IsWithin(now, data.StartKrostelMillisecond, data.StopKrostelMillisecond));
-        Add("NotifyGiftingEventSeason", data.GiftingEventSeason, data.IsGiftingEventInit && IsWithin(now, data.StartGiftingEventMillisecond, data.StopGiftingEventMillisecond));
-        Add("NotifyLuckyWheelSeason", data.LuckyWheelSeason, data.IsLuckyEventInit && IsWithin(now, data.StartLuckyWheelMillisecond, data.StopLuckyWheelMillisecond));
-        Add("NotifyPuzzleSeason", data.PuzzleSeason, data.IsPuzzleEventInit && IsWithin(now, data.StartPuzzleMillisecond, data.StopWatchPuzzleMillisecond));
+        int count = Exchanges(data, exchanges);
+        Add("NotifyEventItemSeason", data.EventItem.Season, data.EventItem.Phase == EventPhase.Announced);
+        Add("NotifyEventItemActuallyStartSeason", data.EventItem.Season, data.EventItem.IsRunning);
+        Add("NotifyKrostelSeason", data.Krostel.Season, data.Krostel.IsRunning);
+        Add("NotifyGiftingEventSeason", data.GiftingEvent.Season, data.GiftingEvent.IsRunning);
+        Add("NotifyLuckyWheelSeason", data.LuckyWheel.Season, data.LuckyWheel.IsRunning);
+        Add("NotifyPuzzleSeason", data.Puzzle.Season, data.Puzzle.Phase is EventPhase.Running or EventPhase.Ended);
 
         // These have no seasons: 1 is seen.
-        Add("NotifyEventCalendarCheckIn", 1, IsWithin(utc, data.StartEventCalendarCheckInMillisecond, data.StopEventCalendarCheckInMillisecond));
-        Add("NotifyEventSpendGems", 1, IsWithin(utc, data.StartEventSpendGemsMillisecond, data.StopEventSpendGemsMillisecond));
-        bool isNewYear = IsWithin(utc, data.StartNewYearChallengesMillisecond, data.StopNewYearChallengesMillisecond);
-        Add("NotifyNewYearChallenges", 1, isNewYear);
-        return count + (isNewYear ? data.playerDataNewYear?.DailyHistory.Count(static d => !d.isClaimedLastReward) ?? 0 : 0);
+        Add("NotifyEventCalendarCheckIn", 1, data.CalendarCheckIn.IsRunning);
+        Add("NotifyEventSpendGems", 1, data.SpendGems.IsRunning);
+        Add("NotifyNewYearChallenges", 1, data.NewYearChallenges.IsRunning);
+        return count + (data.NewYearChallenges.IsRunning ? data.playerDataNewYear?.DailyHistory.Count(static d => !d.isClaimedLastReward) ?? 0 : 0);
 
         void Add(string key, int season, bool isRunning) => count += isRunning && seen(key) != season ? 1 : 0;
     }
@@ -114,10 +107,8 @@ public static class BadgeCounts
     private static int Exchanges(DataCenter data, IReadOnlyList<RewardEventItem> exchanges)
     {
         var mine = data.applicationUser.UserEventItem;
-        return IsWithin(data.CurrentMillitime, data.StartEventItemMillisecond, data.StopEventItemMillisecond)
+        return data.EventItem.IsRunning
             ? exchanges.TakeWhile(r => r.Id < mine.RewardUserEventItems.Length).Count(r => mine.RewardUserEventItems[r.Id] < r.Max && mine.Item >= r.ValueToDone)
             : 0;
     }
-
-    private static bool IsWithin(long now, long start, long stop) => start < now && now < stop;
 }

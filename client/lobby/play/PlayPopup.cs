@@ -52,7 +52,7 @@ public abstract class PlayPopup : PopupBase
     /// <summary>Ranked play; while the player waits for opponents, the way out of it.</summary>
     public void PressMode1234()
     {
-        if (!Data.IsRankInit || Data.IsRankRepairing)
+        if (!Data.Rank.IsInit || Data.Rank.IsRepairing)
         {
             return;
         }

@@ -15,7 +15,7 @@ public static class SeasonClock
     /// <summary>Nobody starts to look for a table in the last moment of a season, in ms.</summary>
     private const int LastMoment = 2_000;
 
-    public static SeasonPhase Current => At(Data.CurrentMillitime, Data.StartRankMillisecond, Data.StopRankMillisecond);
+    public static SeasonPhase Current => At(Data.CurrentMillitime, Data.Rank.Start, Data.Rank.Stop);
 
     private static DataCenter Data => GameManager.instance.dataCenter;
 
@@ -25,19 +25,17 @@ public static class SeasonClock
         : SeasonPhase.Finished;
 
     /// <summary>The time to the next change, or that there is none.</summary>
-    public static string Remaining(SeasonPhase phase) => phase switch
+    public static string Remaining(SeasonPhase phase)
     {
-        SeasonPhase.Upcoming => Format(Data.StartRankMillisecond - Data.CurrentMillitime),
-        SeasonPhase.Open => Format(Data.StopRankMillisecond - Data.CurrentMillitime),
-        _ => LocalizationManager.GetText("rank_play_finished_txt"),
-    };
+        if (phase == SeasonPhase.Finished)
+        {
+            return LocalizationManager.GetText("rank_play_finished_txt");
+        }
 
-    private static string Format(long milliseconds)
-    {
-        var span = TimeSpan.FromMilliseconds(milliseconds);
+        var left = Data.Rank.Left;
         return LocalizationManager.GetText("rank_play_remaining_txt")
-            .Replace("#day", span.Days.ToString("00", CultureInfo.CurrentCulture), StringComparison.Ordinal)
-            .Replace("#hour", span.Hours.ToString("00", CultureInfo.CurrentCulture), StringComparison.Ordinal)
-            .Replace("#minute", span.Minutes.ToString("00", CultureInfo.CurrentCulture), StringComparison.Ordinal);
+            .Replace("#day", left.Days.ToString("00", CultureInfo.CurrentCulture), StringComparison.Ordinal)
+            .Replace("#hour", left.Hours.ToString("00", CultureInfo.CurrentCulture), StringComparison.Ordinal)
+            .Replace("#minute", left.Minutes.ToString("00", CultureInfo.CurrentCulture), StringComparison.Ordinal);
     }
 }

@@ -23,8 +23,8 @@ public partial class SeasonDetailsPopup : PopupBase
         base.OnCustomShow(data);
         PressOverview();
         ShowLadder();
-        timeLeft.IsVisible = Data.IsRankInit;
-        timeLeft.Start(static () => TimeSpan.FromMilliseconds(Data.StopRankMillisecond - Data.CurrentMillitime));
+        timeLeft.IsVisible = Data.Rank.IsInit;
+        timeLeft.Start(static () => Data.Rank.Left);
     }
 
     public override void OnCustomForceClose()
@@ -39,13 +39,13 @@ public partial class SeasonDetailsPopup : PopupBase
 
     protected override void OnEnabled()
     {
-        var server = PhotonNetworkAPI.instance;
-        Listen(() => server.OnRankUpdate += OnTexts, () => server.OnRankUpdate -= OnTexts);
+        var season = Data.Rank;
+        Listen(() => season.Changed += OnTexts, () => season.Changed -= OnTexts);
     }
 
     protected override void OnTexts()
     {
-        seasonTxt.Text = Data.IsRankInit ? Fill("season_number", "$season", Data.RankSeason) : LocalizationManager.GetText("season_none");
+        seasonTxt.Text = Data.Rank.IsInit ? Fill("season_number", "$season", Data.Rank.Season) : LocalizationManager.GetText("season_none");
         placementTxt.Text = Fill("season_first_content", "$hands", IngameManager.instance.configGame.winAfterMMR);
     }
 

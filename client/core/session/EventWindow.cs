@@ -1,0 +1,89 @@
+using Velmora.Protocol;
+using Velmora.Runtime;
+
+namespace Velmora.Client;
+
+/// <summary>When a timed feature runs, and which season it is. Screens hear of each change, so they need not look at the clock for it.</summary>
+/// <param name="now">The clock that the feature goes by: its times can be compared with no other.</param>
+public sealed class EventWindow(Func<long> now)
+{
+    private const double LongestWait = 60;
+
+    private Action? changed;
+    private Routine? clock;
+
+    /// <summary>The server has told new times, or a phase has begun.</summary>
+    public event Action? Changed
+    {
+        add
+        {
+            changed += value;
+            clock ??= Loop.Current.Start(Follow());
+        }
+
+        remove
+        {
+            changed -= value;
+            if (changed == null)
+            {
+                StopClock();
+            }
+        }
+    }
+
+    /// <summary>The server has set the feature up.</summary>
+    public bool IsInit { get; set; }
+    public bool IsRepairing { get; set; }
+    public int Season { get; set; }
+
+    /// <summary>From when the season is announced; for tournaments, when the registration opens.</summary>
+    public long Watch { get; set; }
+    public long Start { get; set; }
+
+    /// <summary>Until when one can join, where that ends before the season.</summary>
+    public long LastEntry { get; set; }
+    public long Stop { get; set; }
+
+    /// <summary>When the results are no longer shown, or the awards given. At the earliest the end.</summary>
+    public long Final { get => Math.Max(field, Stop); set; }
+
+    /// <summary>What is not set up is over.</summary>
+    public EventPhase Phase => IsInit ? Times.At(now()) : EventPhase.Over;
+    public bool IsRunning => Phase == EventPhase.Running;
+
+    /// <summary>How long the phase still takes; nothing when it is the last.</summary>
+    public TimeSpan Left => Phase == EventPhase.Over ? TimeSpan.Zero : TimeSpan.FromMilliseconds(Times.Next(now()) - now());
+
+    private EventTimes Times => new(Watch, Start, LastEntry, Stop, Final);
+
+    /// <summary>For who has just written what the server told.</summary>
+    internal void Tell()
+    {
+        if (changed is { } told)
+        {
+            StopClock();
+            clock = Loop.Current.Start(Follow());
+            told();
+        }
+    }
+
+    private void StopClock()
+    {
+        clock?.Dispose();
+        clock = null;
+    }
+
+    /// <summary>The server's clock is set anew each minute, so no wait is longer.</summary>
+    private IEnumerable<Wait> Follow()
+    {
+        for (var told = Phase; ;)
+        {
+            yield return Wait.Real(told == EventPhase.Over ? LongestWait : Math.Min(Left.TotalSeconds, LongestWait));
+            if (Phase != told)
+            {
+                told = Phase;
+                changed?.Invoke();
+            }
+        }
+    }
+}
