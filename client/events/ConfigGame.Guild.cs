@@ -17,9 +17,7 @@ public sealed partial class ConfigGame
     public void SetMainHunterGuildItemConfig(ConfigJson document) => Set(ConfigGameType.MainHunterGuildConfigVersion2, document);
 
     /// <summary>The hunter's rank that so many pig skins in all have earned.</summary>
-    public ChildHunterGuildItem GetChildHunterGuildItem(int pigSkin) =>
-        (pigSkin <= 0 ? null : mainHunterGuildItems.SelectMany(static t => t.ChildHunterGuildItems).LastOrDefault(r => pigSkin >= r.TotalPsRequireToTurnIn))
-        ?? GetChildHunterGuildItemByLevel(1);
+    public ChildHunterGuildItem GetChildHunterGuildItem(int pigSkin) => MainHunterGuildItem.RankOf(mainHunterGuildItems, pigSkin);
 
     public ChildHunterGuildItem GetChildHunterGuildItemByLevel(int level)
     {

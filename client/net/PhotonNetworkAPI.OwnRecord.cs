@@ -32,8 +32,7 @@ public sealed partial class PhotonNetworkAPI
         .And(Own(Code.UserRole)).Then(static u => CachedRole.Value = u.UserRole)
         .Value(Code.GemPackPurchaseCounts, static _ => null, OwnedMarks.ReadPairs, static (_, counts) => CountPacks(counts))
         .And(Own(Code.UserPuzzle))
-        .And(Own(Code.UserSpecialBundle))
-        .Value(Code.OwnedBadges, static _ => null, static ids => WireValue.List(ids, WireValue.Int), static (_, ids) => IngameManager.instance.badgeConfigGame.SetOwned(ids));
+        .And(Own(Code.UserSpecialBundle));
 
     private static IEnumerable<IRecordKey<ApplicationUser>> Own(byte key) => ApplicationUser.Keys.Where(k => k.Key == key);
 
@@ -45,6 +44,7 @@ public sealed partial class PhotonNetworkAPI
         var user = Data.applicationUser;
         int items = user.UserEventItem.Item;
         OwnChanges.Merge(user, e.Parameters);
+        TellListeners(e);
         if (user.UserEventItem.Item > items)
         {
             OnEventItemFound?.Invoke(user.UserEventItem.Item - items, e.GetCustomParameters(Code.UserEventItem)!.GetInt(Code.ItemToday));

@@ -16,5 +16,9 @@ public sealed partial class ConfigGame
         return emoji >= 0 && emoji < emojis.Length ? emojis[emoji] : setEmojiItems[0].emojiItems[0];
     }
 
-    private void AddEmojiTables() => Rows(ConfigGameType.SetEmojiItemConfigVersion, setEmojiItems, SetEmojiItem.Keys);
+    private void AddEmojiTables()
+    {
+        Rows(ConfigGameType.SetEmojiItemConfigVersion, setEmojiItems, SetEmojiItem.Keys);
+        PhotonNetworkAPI.instance.AddPlayerParameterListener(PlayerParameterCode.OwnedEmoji, value => OwnedMarks.OwnEmoji(this, WireValue.List(value, WireValue.Int)));
+    }
 }

@@ -40,7 +40,7 @@ internal static class OwnedMarks
         WireValue.List(value, static pair => WireValue.Row(pair, 2) is var row ? (WireValue.Int(row[0]), WireValue.Int(row[1])) : default);
 
     /// <summary>Everybody has the first set.</summary>
-    private static void OwnEmoji(ConfigGame config, int[] ids)
+    internal static void OwnEmoji(ConfigGame config, int[] ids)
     {
         for (int i = 0; i < config.setEmojiItems.Length; i++)
         {

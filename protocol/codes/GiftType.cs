@@ -16,3 +16,20 @@ public enum GiftType : int
     EventItem = 10,
     VipCoin = 11,
 }
+
+public static class GiftTypes
+{
+    /// <summary>The balance that such gifts add to; none for things, which are owned or not. The only way from one numbering to the other.</summary>
+    public static CurrencyType? Currency(this GiftType type) => type switch
+    {
+        GiftType.Coin => CurrencyType.Coin,
+        GiftType.Gem => CurrencyType.Gem,
+        GiftType.PigSkin => CurrencyType.PigSkin,
+        GiftType.Key => CurrencyType.Key,
+        GiftType.Trophies => CurrencyType.Trophy,
+        GiftType.VipExp => CurrencyType.VipExp,
+        GiftType.EventItem => CurrencyType.EventItem,
+        GiftType.VipCoin => CurrencyType.VipCoin,
+        _ => null,
+    };
+}

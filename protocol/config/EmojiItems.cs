@@ -21,8 +21,8 @@ public enum TitleRarity : int
     Unique = 4,
 }
 
-/// <summary>A set of emoji. A price of -1: not sold for that.</summary>
-public sealed class SetEmojiItem
+/// <summary>A set of emoji.</summary>
+public sealed class SetEmojiItem : ISoldItem
 {
     public static readonly RowMap<SetEmojiItem> Keys = new RowMap<SetEmojiItem>()
         .Int("Id", static (r, v) => r.Id = v)

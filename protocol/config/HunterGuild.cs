@@ -22,6 +22,13 @@ public sealed class MainHunterGuildItem
     public string IconSpr { get; set; } = "";
     public ChildHunterGuildItem[] ChildHunterGuildItems { get; set; } = [];
     public THGMissionItem[] THGMissionItems { get; set; } = [];
+
+    /// <summary>The hunter's rank that so many pig skins in all have earned.</summary>
+    public static ChildHunterGuildItem RankOf(IEnumerable<MainHunterGuildItem> tiers, int pigSkins)
+    {
+        var ranks = tiers.SelectMany(static t => t.ChildHunterGuildItems).ToArray();
+        return Array.FindLast(ranks, r => pigSkins >= r.TotalPsRequireToTurnIn) ?? ranks.FirstOrDefault() ?? new();
+    }
 }
 
 /// <summary>A rank of the hunter guild: reached by the pig skins that a player has turned in.</summary>
@@ -74,6 +81,9 @@ public sealed class ChildHunterGuildItem
     public int BadgeId { get; set; }
     public int[] AvatarFrameItemsReward { get; set; } = [];
     public int[] SelectAvatarItemsReward { get; set; } = [];
+
+    /// <summary>What a hunter of this rank pays where others pay so many pig skins. Halves go to the even neighbour.</summary>
+    public int Discounted(int pigSkins) => (int)MathF.Round(pigSkins * (100 - ShopDiscount) * 0.01f);
 }
 
 /// <summary>A mission of the guild. A reward of -1 is none.</summary>

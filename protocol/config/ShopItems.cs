@@ -27,12 +27,29 @@ public enum IAPProductType : int
     _dailyChest499 = 22,
 }
 
+/// <summary>Sold for gems, pig skins or both. A price of 0 or less: not sold for that.</summary>
+public interface ISoldItem
+{
+    int Gem { get; }
+    int PigSkin { get; }
+}
+
+public static class SoldItems
+{
+    /// <summary>What it costs in the currency that the player has chosen.</summary>
+    public static int PriceIn(this ISoldItem item, CurrencyType currency) => currency switch
+    {
+        CurrencyType.Gem => item.Gem,
+        CurrencyType.PigSkin => item.PigSkin,
+        _ => 0,
+    };
+}
+
 /// <summary>A pack of the shop. Its place in the table is its number.</summary>
-public abstract class ShopItem
+public abstract class ShopItem : ISoldItem
 {
     public int Id { get; set; }
 
-    /// <summary>What it costs in each currency.</summary>
     public int Gem { get; set; }
     public int PigSkin { get; set; }
 

@@ -47,6 +47,10 @@ public sealed class VipLevelItem
 
     /// <summary>The text that tells what the level brings.</summary>
     public string PrivilegeTextKey { get; set; } = "";
+
+    /// <summary>The level that this much experience has reached.</summary>
+    public static VipLevelItem Reached(IReadOnlyCollection<VipLevelItem> levels, long exp) =>
+        levels.LastOrDefault(level => level.TotalExp <= exp) ?? levels.FirstOrDefault() ?? new();
 }
 
 /// <summary>VIP experience for gems.</summary>
@@ -54,6 +58,7 @@ public sealed class ShopVipExpItem : ShopItem
 {
     public static readonly RowMap<ShopVipExpItem> Keys = Map<ShopVipExpItem>().Int("VipExp", static (r, v) => r.VipExp = v);
 
+    /// <summary>What the buyer gets in all, with the experience that spending the gems brings anyway.</summary>
     public int VipExp { get; set; }
 }
 

@@ -14,6 +14,7 @@ public sealed class Account
     private static readonly CurrencyType[] Currencies =
     [
         CurrencyType.Coin, CurrencyType.Gem, CurrencyType.PigSkin, CurrencyType.Key, CurrencyType.Trophy, CurrencyType.VipCoin, CurrencyType.VipExp, CurrencyType.MMR,
+        CurrencyType.EventItem,
     ];
 
     private readonly Accounts accounts;
@@ -28,7 +29,7 @@ public sealed class Account
 
     internal Account(Accounts accounts, string id)
     {
-        (this.accounts, Id) = (accounts, id);
+        (this.accounts, Id, Changes) = (accounts, id, new(this));
         Load();
     }
 
@@ -61,6 +62,9 @@ public sealed class Account
     /// <summary>The link on which the player is logged in now.</summary>
     public Session? Session { get; internal set; }
     public bool IsOnline => Session != null;
+
+    /// <summary>What the player was not told yet.</summary>
+    public Changes Changes { get; }
 
     public long this[CurrencyType currency] => balances[Column(currency)];
 
@@ -125,13 +129,14 @@ public sealed class Account
     /// <summary>Tells the player, if online.</summary>
     public void Raise(EventCode code, Dictionary<byte, object?> parameters) => Session?.Raise(code, parameters);
 
-    /// <summary>Tells the player what changed in his own record: parts by their <see cref="PlayerParameterCode"/>.</summary>
+    /// <summary>
+    /// Tells the player what changed in his own record: parts by their <see cref="PlayerParameterCode"/>, also single balances. It
+    /// goes with the answer at hand if that takes it from the <see cref="Changes"/>, else right after.
+    /// </summary>
     public void Tell(params ReadOnlySpan<byte> parts)
     {
-        if (IsOnline)
-        {
-            Raise(EventCode.OnPlayerInfomationChange, OwnRecord.Parts(this, parts));
-        }
+        Changes.Add(parts);
+        accounts.ToTell(this);
     }
 
     /// <summary>Forgets what has not been saved. False: there is no such player.</summary>
@@ -141,7 +146,7 @@ public sealed class Account
         documents.Clear();
         edited.Clear();
         bool isThere = accounts.Store.First(
-            "SELECT display_name, username, role, ts_create, ts_last_seen, coin, gem, pig_skin, key, trophy, vip_coin, vip_exp, mmr FROM account WHERE id=?1", Fill, Id);
+            "SELECT display_name, username, role, ts_create, ts_last_seen, coin, gem, pig_skin, key, trophy, vip_coin, vip_exp, mmr, event_item FROM account WHERE id=?1", Fill, Id);
         foreach (var (kind, json) in accounts.Store.Read("SELECT kind, json FROM document WHERE account=?1", static r => (r.GetString(0), r.GetString(1)), Id))
         {
             stored[kind] = json;
@@ -155,7 +160,7 @@ public sealed class Account
         accounts.Store.Write(
             """
             UPDATE account SET display_name=?2, username=?3, role=?4, ts_last_seen=?5,
-                coin=?6, gem=?7, pig_skin=?8, key=?9, trophy=?10, vip_coin=?11, vip_exp=?12, mmr=?13, search_name=?14 WHERE id=?1
+                coin=?6, gem=?7, pig_skin=?8, key=?9, trophy=?10, vip_coin=?11, vip_exp=?12, mmr=?13, event_item=?14, search_name=?15 WHERE id=?1
             """,
             [Id, displayName, username, (int)role, tsLastSeen, .. balances, FoldedText.Of(displayName)]);
         foreach (var (kind, write) in edited)

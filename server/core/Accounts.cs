@@ -12,6 +12,7 @@ public sealed class Accounts(Store store, Clock clock)
     // One object for each player, as long as anyone holds it.
     private readonly Dictionary<string, WeakReference<Account>> known = [];
     private readonly HashSet<Account> changed = [];
+    private readonly HashSet<Account> untold = [];
 
     internal Store Store => store;
 
@@ -82,6 +83,17 @@ public sealed class Accounts(Store store, Clock clock)
 
     internal void Changed(Account account) => changed.Add(account);
 
+    /// <summary>The player is told of his <see cref="Account.Changes"/> when the operation is done.</summary>
+    internal void ToTell(Account account) => untold.Add(account);
+
+    internal void Tell()
+    {
+        foreach (var account in untold)
+        {
+            account.Changes.Raise();
+        }
+    }
+
     internal void Save()
     {
         foreach (var account in changed)
@@ -102,7 +114,13 @@ public sealed class Accounts(Store store, Clock clock)
             }
         }
 
+        foreach (var account in untold)
+        {
+            account.Changes.Clear();
+        }
+
         changed.Clear();
+        untold.Clear();
     }
 
     private static byte[] Hash(string key) => SHA256.HashData(Encoding.UTF8.GetBytes(key));

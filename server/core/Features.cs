@@ -19,5 +19,8 @@ internal static class Features
         static s => new Timetable(s),
         static s => new Ladder(s),
         static s => new Boards(s),
+        static s => new Till(s),
+        static s => new Gifts(s),
+        static s => new Privileges(s),
     ];
 }

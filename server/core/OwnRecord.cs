@@ -35,6 +35,26 @@ public static class OwnRecord
         .. PlayerRecords.BanParts,
     ]).ToDictionary(static p => p.Key);
 
+    /// <summary>Each balance has a key below that of all.</summary>
+    internal static readonly Dictionary<CurrencyType, byte> Balances = new()
+    {
+        [CurrencyType.Coin] = Key.Coin,
+        [CurrencyType.Gem] = Key.Gem,
+        [CurrencyType.Trophy] = Key.Trophy,
+        [CurrencyType.VipCoin] = Key.VipCoin,
+        [CurrencyType.PigSkin] = Key.PigSkin,
+        [CurrencyType.Key] = Key.Key,
+    };
+
+    /// <summary>The part that tells of this currency alone.</summary>
+    public static byte PartOf(CurrencyType currency) => currency switch
+    {
+        CurrencyType.VipExp => Key.UserVip,
+        CurrencyType.EventItem => Key.UserEventItem,
+        CurrencyType.MMR => Key.UserStatistic,
+        _ => Balances[currency],
+    };
+
     public static Dictionary<byte, object?> All(Account a)
     {
         var map = Parts(a, [.. Known.Keys]);
@@ -44,12 +64,19 @@ public static class OwnRecord
         return map;
     }
 
+    /// <summary>Single balances come in the place of all.</summary>
     public static Dictionary<byte, object?> Parts(Account a, params ReadOnlySpan<byte> keys)
     {
         var map = new Dictionary<byte, object?>();
+        var balances = Currency(a);
         foreach (byte key in keys)
         {
-            if (Known[key].Write(a) is { } value)
+            if (balances.TryGetValue(key, out object? balance))
+            {
+                map.TryAdd(Key.UserCurrency, new Dictionary<byte, object?>());
+                ((Dictionary<byte, object?>)map[Key.UserCurrency]!)[key] = balance;
+            }
+            else if (Known[key].Write(a) is { } value)
             {
                 map[key] = value;
             }
@@ -71,11 +98,6 @@ public static class OwnRecord
         return map;
     }
 
-    private static Dictionary<byte, object?> Currency(Account a) => Map(
-        (Key.Coin, a[CurrencyType.Coin]),
-        (Key.Gem, (int)a[CurrencyType.Gem]),
-        (Key.Trophy, (int)a[CurrencyType.Trophy]),
-        (Key.VipCoin, (int)a[CurrencyType.VipCoin]),
-        (Key.PigSkin, (int)a[CurrencyType.PigSkin]),
-        (Key.Key, (int)a[CurrencyType.Key]));
+    private static Dictionary<byte, object?> Currency(Account a) =>
+        Balances.ToDictionary(static b => b.Value, b => b.Key == CurrencyType.Coin ? a[b.Key] : (object?)(int)a[b.Key]);
 }

@@ -3,14 +3,30 @@ using Velmora.Protocol;
 namespace Velmora.Server;
 
 /// <summary>The operation ends here and nothing that it did is kept.</summary>
-public sealed class RefusedException(ErrorCode code) : Exception(code.ToString())
+public sealed class RefusedException : Exception
 {
-    public ErrorCode Code => code;
+    /// <summary>It can't be done at all.</summary>
+    public RefusedException(ErrorCode code)
+        : base(code.ToString()) => Code = code;
+
+    /// <summary>The feature answers why it doesn't do it.</summary>
+    public RefusedException(short result)
+        : base($"Result {result}") => Result = result;
+
+    public ErrorCode Code { get; }
+    public short? Result { get; }
 }
 
 /// <summary>One thing that a client asks. It is answered exactly once.</summary>
 public sealed class Request(Session session, Message message)
 {
+    /// <summary>These tell their result in the place where all others say whether they reached their feature.</summary>
+    private static readonly OperationCode[] WithOwnReturnCode =
+    [
+        OperationCode.ForgotPassword, OperationCode.ConnectAccount, OperationCode.RestoreAccount, OperationCode.BuyItemVipShopByVipCoin, OperationCode.RefreshAccount,
+        OperationCode.DeleteAccount, OperationCode.RemovePendingDeletedAccount, OperationCode.CheckIsLinkedAccount,
+    ];
+
     private readonly Dictionary<byte, object?> parameters = message.Parameters;
 
     public Session Session => session;
@@ -58,9 +74,7 @@ public sealed class Request(Session session, Message message)
             throw new InvalidOperationException($"Operation {Code} is answered already.");
         }
 
-        var reply = more ?? [];
-        reply[PlayerParameterCode.Result] = result;
-        Send(ErrorCode.Ok, reply);
+        SendResult(result, more ?? []);
     }
 
     /// <summary>Does slow work elsewhere, while the server goes on, and then the rest of this operation with what came out. One at a time for each client.</summary>
@@ -85,6 +99,29 @@ public sealed class Request(Session session, Message message)
 
     /// <summary>The operation itself can't be done: not known, not allowed, nonsense.</summary>
     internal void Refuse(ErrorCode code) => Send(code, []);
+
+    internal void Refuse(RefusedException why)
+    {
+        if (why.Result is { } result)
+        {
+            SendResult(result, []);
+            return;
+        }
+
+        Refuse(why.Code);
+    }
+
+    private void SendResult(short result, Dictionary<byte, object?> reply)
+    {
+        if (WithOwnReturnCode.Contains(Code))
+        {
+            Send((ErrorCode)result, reply);
+            return;
+        }
+
+        reply[PlayerParameterCode.Result] = result;
+        Send(ErrorCode.Ok, reply);
+    }
 
     private void Send(ErrorCode code, Dictionary<byte, object?> reply)
     {

@@ -87,5 +87,6 @@ public sealed record Schema(string Name, params string[] Steps)
         // The name as players search for it: without accents and capitals.
         "ALTER TABLE account ADD COLUMN search_name TEXT NOT NULL DEFAULT ''",
         "CREATE TABLE schema(name TEXT PRIMARY KEY, version INTEGER NOT NULL) WITHOUT ROWID",
+        "ALTER TABLE account ADD COLUMN event_item INTEGER NOT NULL DEFAULT 0",
     ];
 }

@@ -1,13 +1,14 @@
 using System.Text.Json.Serialization;
+using Velmora.Protocol;
 using static Velmora.Server.OwnRecord;
 using Key = Velmora.Protocol.PlayerParameterCode;
 
 namespace Velmora.Server;
 
-/// <summary>What a player has found in the event of the season.</summary>
+/// <summary>The event of the season. What a player has found and not yet exchanged is a balance, <see cref="CurrencyType.EventItem"/>.</summary>
 public sealed class EventItemRecord
 {
-    public int Item { get; set; }
+    /// <summary>All that was found.</summary>
     public int TotalItem { get; set; }
 
     /// <summary>How often each reward was taken.</summary>
@@ -21,9 +22,11 @@ public static partial class PlayerRecords
 
     internal static readonly OwnPart[] EventItemParts =
     [
-        EventItem.Part(Key.UserEventItem, static x => Map(
-            (Key.Item, x.Item), (Key.TotalItem, x.TotalItem), (Key.RewardUserEventItems, List(x.ItemRewards)), (Key.TsNextTimeReset, x.TsItemReset))),
+        new(Key.UserEventItem, static a => EventItems(a, a.Read(EventItem))),
     ];
+
+    private static Dictionary<byte, object?> EventItems(Account a, EventItemRecord x) => Map(
+        (Key.Item, (int)a[CurrencyType.EventItem]), (Key.TotalItem, x.TotalItem), (Key.RewardUserEventItems, List(x.ItemRewards)), (Key.TsNextTimeReset, x.TsItemReset));
 }
 
 [JsonSerializable(typeof(EventItemRecord))]

@@ -20,18 +20,17 @@ internal sealed class Looks(GameServer server) : Feature(server)
         new(OperationCode.EquipTableSet, EquipTableSet),
     ];
 
+    /// <summary>The table sets that the player owns, and the one in use.</summary>
+    internal static string TableSetsOf(Account account) => JsonSerializer.Serialize(
+        new TableSetData(account.Read(PlayerRecords.Profile).TableSet, [.. account.Read(PlayerRecords.Owned).TableSets]), LooksJson.Default.TableSetData);
+
     private static bool Owns(Account account, Func<OwnedRecord, bool> isOwned) => account.Role == UserRole.Administrator || isOwned(account.Read(PlayerRecords.Owned));
 
     /// <summary>The catalogue gives it to everybody.</summary>
     private bool IsFree(ConfigGameType catalogue, int id) =>
         Server.Get<Configuration>().Read(catalogue, document => document.Rows("Content").Any(r => r.Int("Id") == id && r.Bool("IsFree") == true));
 
-    private static void AnswerTableSets(Request request)
-    {
-        var account = request.Account;
-        var data = new TableSetData(account.Read(PlayerRecords.Profile).TableSet, [.. account.Read(PlayerRecords.Owned).TableSets]);
-        request.Answer(0, new() { [Key.TableSet] = JsonSerializer.Serialize(data, LooksJson.Default.TableSetData) });
-    }
+    private static void AnswerTableSets(Request request) => request.Answer(0, OwnRecord.Parts(request.Account, Key.TableSet));
 
     /// <summary>A link to a picture is never taken: everybody who sees the player would fetch it.</summary>
     private void ChangeUserAvatar(Request request)

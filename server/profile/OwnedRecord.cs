@@ -28,6 +28,7 @@ public static partial class PlayerRecords
         Owned.Part(Key.OwnedBadges, static x => List(x.Badges)),
         Owned.Part(Key.UserSelectAvatarItemJson, static x => List(x.Portraits)),
         Owned.Part(Key.UserAvatarFrameItemJson, static x => List(x.Frames)),
+        new(Key.TableSet, Looks.TableSetsOf),
     ];
 }
 

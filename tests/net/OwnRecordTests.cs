@@ -41,11 +41,15 @@ public sealed class OwnRecordTests : IDisposable
             (new() { [Key.UserPuzzle] = new Map { [0] = new object?[] { new object?[] { (byte)1, 2, 3, 4, 5L } } } }, "", () => Me.UserPuzzles[0], new UserPuzzle(1, 2, 3, 4, 5)),
             (new() { [Key.UserSpecialBundle] = new Map { [Key.CurrentId] = 2 } }, "", () => (Me.UserSpecialBundle.CurrentId, Me.UserSpecialBundle.TsNextTimeResetReward), (2, 0L)),
             (new() { [Key.UserSpecialBundle] = new Map { [Key.RewardUserSpecialBundles] = new object?[] { 1 } } }, "", () => Me.UserSpecialBundle.TsNextTimeResetReward, 86_400_000L),
+            (new() { [Key.UserSelectAvatarItemJson] = new object?[] { 9 }, [Key.OwnedEmoji] = new object?[] { 0, 2 } }, "", () => Owned(9, 2), (true, true)),
+            (new() { [Key.UserSelectAvatarItemJson] = new object?[] { 10 } }, "", () => Owned(9, 1), (false, false)),
             (new() { [Key.UserBan] = new Map { [Key.BanChatDevice] = new Map { [Key.IsBan] = true, [Key.Device] = "Android_other" } } }, "", () => Me.UserBan.BanChat.IsBan, false),
             (new() { [Key.UserBan] = new Map { [Key.BanChatDevice] = new Map { [Key.IsBan] = true, [Key.Device] = PhotonNetworkAPI.DeviceName } } }, "", () => Me.UserBan.BanChat.IsBan, true),
             (new() { [Key.UserBan] = new Map { [Key.BanNormal] = Ban(999) } }, "", () => PopupManager.currentPopup, null),
             (new() { [Key.UserBan] = new Map { [Key.BanNormal] = Ban(long.MinValue) } }, "", () => PopupManager.currentPopup?.popupType, PopupType.Ban),
         ];
+        (bool, bool) Owned(int portrait, int emoji) =>
+            (IngameManager.instance.avatarConfigGame.selectAvatarItems[portrait].Owned, IngameManager.instance.configGame.setEmojiItems[emoji].Owned);
         foreach (var (told, raised, actual, value) in cases)
         {
             log.Clear();

@@ -54,12 +54,27 @@ public sealed class TestServer : IDisposable
     }
 
     /// <summary>Ends the server as a power cut does, and starts it again from what lay on the disk at that moment.</summary>
-    public void Kill()
+    /// <param name="during">What the server has just done, but not yet kept.</param>
+    public void Kill(Action? during = null)
     {
         string old = File;
         lives++;
-        System.IO.File.Copy(old, File);
-        System.IO.File.Copy($"{old}-wal", $"{File}-wal");
+        if (during == null)
+        {
+            Copy();
+        }
+        else
+        {
+            Game.Post(during + Copy);
+            Game.RunPending();
+        }
+
+        void Copy()
+        {
+            System.IO.File.Copy(old, File);
+            System.IO.File.Copy($"{old}-wal", $"{File}-wal");
+        }
+
         Game.Dispose();
         Store.Dispose();
         (Store, Game) = Start();

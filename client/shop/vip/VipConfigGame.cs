@@ -25,7 +25,7 @@ public sealed class VipConfigGame
     public int CoinSubmitCount { get; private set; }
 
     /// <summary>The level that this much experience has reached.</summary>
-    public VipLevelItem GetVipLevelItem(int exp) => levels.FindLast(level => level.TotalExp <= exp) ?? levels[0];
+    public VipLevelItem GetVipLevelItem(int exp) => VipLevelItem.Reached(levels, exp);
 
     /// <summary>The nearest there is to that level.</summary>
     public VipLevelItem GetVipLevelItemByLevel(int level) => levels[Math.Clamp(level, 0, levels.Count - 1)];

@@ -1,0 +1,72 @@
+using Velmora.Protocol;
+using Key = Velmora.Protocol.PlayerParameterCode;
+
+namespace Velmora.Server;
+
+/// <summary>Gives players whatever they win, buy or are sent. What the answer must then hold lies in <see cref="Account.Changes"/>.</summary>
+public sealed class Gifts(GameServer server) : Feature(server)
+{
+    public override IReadOnlyList<Operation> Operations => [];
+
+    /// <summary>The player has this portrait, frame, badge or set of emoji.</summary>
+    public static bool Has(Account account, Gift gift) => ThingsOf(account.Read(PlayerRecords.Owned), gift._GiftType).Owned.Contains(gift.Value);
+
+    /// <summary>
+    /// Gives all of it. An amount of 0 or less is none. A thing that the player has already stays as it is: who pays for a second
+    /// one in another way asks <see cref="Has"/> first.
+    /// </summary>
+    /// <param name="reason">For the log: what for, as "Mail 17".</param>
+    public void Give(Account account, IEnumerable<Gift> gifts, string reason)
+    {
+        foreach (var gift in gifts)
+        {
+            if (gift._GiftType.Currency() is { } currency)
+            {
+                Add(account, currency, Math.Max(0, gift.Value), reason);
+            }
+            else if (gift.Value >= 0)
+            {
+                var (owned, part) = ThingsOf(account.Edit(PlayerRecords.Owned), gift._GiftType);
+                Note(account, gift._GiftType.ToString(), owned.Add(gift.Value), gift.Value, reason, part);
+            }
+        }
+    }
+
+    /// <summary>Gives a table set, which no reward names by number.</summary>
+    public void GiveTableSet(Account account, string id, string reason) =>
+        Note(account, id, account.Edit(PlayerRecords.Owned).TableSets.Add(id), 0, reason, Key.TableSet);
+
+    /// <summary>Changes a balance, with all that follows from it.</summary>
+    public void Add(Account account, CurrencyType currency, long amount, string reason)
+    {
+        if (account.Add(currency, amount, reason) == 0)
+        {
+            return;
+        }
+
+        account.Tell(OwnRecord.PartOf(currency));
+        if (currency == CurrencyType.VipExp)
+        {
+            Server.Get<Privileges>().Update(account);
+        }
+        else if (currency == CurrencyType.EventItem && amount > 0)
+        {
+            account.Edit(PlayerRecords.EventItem).TotalItem += (int)amount;
+        }
+    }
+
+    private static (SortedSet<int> Owned, byte Part) ThingsOf(OwnedRecord owned, GiftType type) => type switch
+    {
+        GiftType.AvatarItem => (owned.Portraits, Key.UserSelectAvatarItemJson),
+        GiftType.EmojiItem => (owned.Emoji, Key.OwnedEmoji),
+        GiftType.AvatarFrame => (owned.Frames, Key.UserAvatarFrameItemJson),
+        GiftType.Badge => (owned.Badges, Key.OwnedBadges),
+        _ => throw new ArgumentOutOfRangeException(nameof(type), type, "That is nothing to own."),
+    };
+
+    private void Note(Account account, string what, bool isNew, int id, string reason, byte part)
+    {
+        Server.Accounts.Log(account, what, isNew ? 1 : 0, id, reason);
+        account.Tell(part);
+    }
+}
