@@ -104,14 +104,14 @@ internal static class ShellSamples
     [ModuleInitializer]
     internal static void Add()
     {
-        var names = (string[])["buttons", "panels", "inputs", "people", "live"];
+        var names = (string[])["buttons", "panels", "inputs", "people", "live", "texts", "rewards"];
         for (int i = 0; i < names.Length; i++)
         {
             int sheet = i;
             Sample.Add(Sample.Screen($"kit-{i + 1}-{names[i]}", () => Page(sheet)) with { Large = true });
         }
 
-        Sample.Add(new Sample("kit-6-opened", Opened) { Large = true });
+        Sample.Add(new Sample("kit-8-opened", Opened) { Large = true });
     }
 
     private static void Opened(World world)

@@ -13,6 +13,9 @@ public partial class KitPageInputs : View
     public KitPageInputs()
     {
         InitializeComponent();
+        Nickname.Rule = static name => name.Trim().Length > 0 ? null : Texts.Get("kit_nickname_error");
+        Phone.Rule = static number => number.Length == 10 && number.All(char.IsAsciiDigit) ? null : Texts.Get("kit_phone_error");
+        Save.Click += (_, _) => PressSave();
         Log.Setup(static () => new LogRow(), static (row, i) => row.Fill(Names[i % Names.Length], Texts.Get(i % 3 == 0 ? "kit_refund" : "kit_mute"), (i + 1) * 5000));
     }
 
@@ -24,9 +27,22 @@ public partial class KitPageInputs : View
         Menu.ContextMenu!.Open(Menu);
     }
 
-    protected override void OnFirstFrame() => Account.Focus(NavigationMethod.Tab);
+    protected override void OnFirstFrame()
+    {
+        PressSave();
+        Account.Focus(NavigationMethod.Tab);
+    }
 
     protected override void OnTexts() => Log.Refresh(10_000);
+
+    /// <summary>What is wrong is marked; only what is right is sent.</summary>
+    private void PressSave()
+    {
+        if (Checked.Check())
+        {
+            FloatingTextController.ShowFloatingText("kit_saved");
+        }
+    }
 
     private sealed class LogRow : Grid
     {

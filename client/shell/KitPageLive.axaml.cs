@@ -27,8 +27,6 @@ public partial class KitPageLive : View
     protected override void OnEnabled()
     {
         Coins.CountTo(128_450, 0.8);
-        Daily.Start(2 * 3600);
-        Event.Start(() => TimeSpan.FromDays(3));
         Result.Play("show");
     }
 

@@ -58,6 +58,7 @@ public partial class GiftMailItemController : View
         if (isWorn)
         {
             uIAvatar.Clear();
+            uIAvatar.Classes.Set("empty", gift._GiftType == GiftType.AvatarFrame);
             Loop.Enter(() => Wear(gift, draw));
             return;
         }
