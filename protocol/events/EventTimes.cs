@@ -26,8 +26,8 @@ public readonly record struct EventTimes(long Watch, long Start, long LastEntry,
         : now >= Watch ? EventPhase.Announced
         : EventPhase.Coming;
 
-    /// <summary>When the phase at hand ends; the last one never does.</summary>
-    public long Next(long now) => At(now) switch
+    /// <summary>When a phase ends; the last one never does.</summary>
+    public long EndOf(EventPhase phase) => phase switch
     {
         EventPhase.Coming => Watch,
         EventPhase.Announced => Start,

@@ -6,7 +6,7 @@ namespace Velmora.Server;
 /// <summary>What the operator of a server can type. Each command answers with a line or more.</summary>
 public sealed class ServerConsole(GameServer server)
 {
-    private const string Help = """
+    private const string Help = $"""
         players                       who is online
         close IN FOR                  close in so many minutes, for so many; without FOR until "open"
         repair FOR                    send everybody away for so many minutes
@@ -14,6 +14,7 @@ public sealed class ServerConsole(GameServer server)
         ban PLAYER FOR|ever [REASON]  shut a player out, for so many minutes or for good
         unban PLAYER
         elsewhere PLAYER              tell the player that the account was opened elsewhere
+        {EventConsole.Help}
         """;
 
     private Closure Closure => server.Get<Closure>();
@@ -47,12 +48,14 @@ public sealed class ServerConsole(GameServer server)
             case ["elsewhere", var id] when server.Accounts.Find(id) is { } account:
                 account.Raise(EventCode.OnOtherPlayerConnect, []);
                 return "The player was told.";
+            case ["event", .. var rest]:
+                return EventConsole.Run(server.Get<Timetable>(), rest) ?? Help;
             default:
                 return Help;
         }
     }
 
-    private static TimeSpan? Minutes(string text) =>
+    internal static TimeSpan? Minutes(string text) =>
         double.TryParse(text, NumberStyles.AllowDecimalPoint, CultureInfo.InvariantCulture, out double minutes) && minutes is >= 0 and <= 1_000_000 ? TimeSpan.FromMinutes(minutes) : null;
 
     private string Ban(Account account, long end, string[] reason)

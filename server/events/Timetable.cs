@@ -251,9 +251,15 @@ internal sealed class Timetable : Feature
     /// <summary>Players see a phase begin at its very moment, not some time within the minute.</summary>
     private void WaitForNext()
     {
-        long left = Plans.Min(p => Current(p.Event)?.Times.Next(Now(p.Event)) - Now(p.Event)) ?? long.MaxValue;
+        long left = Plans.Min(LeftOf) ?? long.MaxValue;
         next?.Dispose();
         next = left < EventPlan.Ms(Minute) ? Server.After(TimeSpan.FromMilliseconds(left), OnMinute) : null;
+    }
+
+    private long? LeftOf(EventPlan plan)
+    {
+        long now = Now(plan.Event);
+        return Current(plan.Event)?.Times is { } times ? times.EndOf(times.At(now)) - now : null;
     }
 
     private Season? Find(TimedEvent timed, string which) =>

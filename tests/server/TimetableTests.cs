@@ -18,6 +18,7 @@ public sealed class TimetableTests : IDisposable
     private readonly string key;
     private Caller caller;
     private bool isPowerCut;
+    private TimeSpan length = Minute;
 
     public TimetableTests()
     {
@@ -90,7 +91,7 @@ public sealed class TimetableTests : IDisposable
 
         foreach (var (phase, season) in new[] { (Phase.Ended, 1), (Phase.Over, 2), (Phase.Announced, 2), (Phase.Running, 2), (Phase.Running, 3), (Phase.Announced, 4), (Phase.Ended, 4) })
         {
-            Do(() => Assert.True(Timetable.Enter(TimedEvent.Krostel, phase, 2 * Minute)));
+            Assert.StartsWith("krostel ", Type($"event krostel {phase} 2"), StringComparison.Ordinal);
             Assert.Equal((season, phase == Phase.Over ? Phase.Coming : phase), (Now.Number, Now.Phase));
             Assert.Equal(season == 2 && phase == Phase.Over ? times.Final + (5 * hour) : Now.Times.Watch, Now.Times.Watch);
             Pass(100);
@@ -98,8 +99,32 @@ public sealed class TimetableTests : IDisposable
         }
 
         Assert.Equal(3, paid.Count);
-        Do(() => Assert.False(Timetable.Enter(TimedEvent.Puzzle, Phase.Running)));
+        Assert.Contains("under repair", Type("event krostel repair"), StringComparison.Ordinal);
+        Assert.True(Now.IsRepairing);
+        foreach (string nonsense in new[] { "event puzzle running", "event krostel coming", "event krostel 2", "event krostel running soon", "event hunt" })
+        {
+            Assert.Equal(Type("help"), Type(nonsense));
+        }
+
         Assert.Equal(false, caller.Ask(OperationCode.GetPuzzleEventInfo).Parameters[SeasonKey.IsInit]);
+    }
+
+    [Fact]
+    public void What_nobody_asks_for_follows_the_login_and_a_season_follows_its_setting()
+    {
+        var link = server.Call().Link;
+        link.Send(Message.Request(OperationCode.Login, []).ToFrame());
+        server.Game.RunPending();
+        Assert.True(link.TryReceive(out byte[] answer) && Message.FromFrame(answer).Kind == MessageKind.Reply);
+        Assert.True(link.TryReceive(out byte[] frame) && !link.TryReceive(out _));
+        var told = Message.FromFrame(frame);
+        Assert.Equal(((byte)EventCode.OnNewYearChallengesUpdate, "{}"), (told.Code, told.Parameters[Key.NewYearChallenges]));
+        Assert.Equal(server.Time.GetUtcNow().ToUnixTimeMilliseconds(), told.Parameters[SeasonKey.StartNewYearChallenges]);
+
+        long start = Now.Times.Start;
+        length = 7 * Minute;
+        Restart();
+        Assert.Equal((1, start, start + (7 * 60_000)), (Now.Number, Now.Times.Start, Now.Times.Stop));
     }
 
     /// <summary>One after the other.</summary>
@@ -110,6 +135,13 @@ public sealed class TimetableTests : IDisposable
             Do(() => Timetable.Board(TimedEvent.Krostel).Set(server.Game.Accounts.Find(player)!, score));
             server.Pass(0.001);
         }
+    }
+
+    private string Type(string line)
+    {
+        string answer = "";
+        Do(() => answer = new ServerConsole(server.Game).Run(line));
+        return answer;
     }
 
     private void Do(Action action)
@@ -146,7 +178,8 @@ public sealed class TimetableTests : IDisposable
 
         public override IEnumerable<EventPlan> Events =>
         [
-            new(TimedEvent.Krostel, Minute) { Pause = Minute, Announced = Minute, Ended = Minute, Places = 3, Pay = Pay },
+            new(TimedEvent.NewYearChallenges, 60 * Minute) { Tell = static (_, info) => info[Key.NewYearChallenges] = "{}" },
+            new(TimedEvent.Krostel, test.length) { Pause = Minute, Announced = Minute, Ended = Minute, Places = 3, Pay = Pay },
         ];
 
         private void Pay(Account account, EventPlace place)

@@ -52,7 +52,7 @@ public sealed class EventWindow(Func<long> now)
     public bool IsRunning => Phase == EventPhase.Running;
 
     /// <summary>How long the phase still takes; nothing when it is the last.</summary>
-    public TimeSpan Left => Phase == EventPhase.Over ? TimeSpan.Zero : TimeSpan.FromMilliseconds(Times.Next(now()) - now());
+    public TimeSpan Left => Phase is < EventPhase.Over and var phase ? TimeSpan.FromMilliseconds(Times.EndOf(phase) - now()) : TimeSpan.Zero;
 
     private EventTimes Times => new(Watch, Start, LastEntry, Stop, Final);
 
