@@ -135,7 +135,11 @@ public partial class MainScreenPopup : PopupBase
         draw();
     }
 
-    private void OnUpdateVipLevel() => vipSkeletonGraphic.Exp = Player.UserVip.Exp;
+    private void OnUpdateVipLevel()
+    {
+        var level = IngameManager.instance.vipConfigGame.GetVipLevelItem(Player.UserVip.Exp);
+        (vipSkeletonGraphic.Skin, vipSkeletonGraphic.Animation) = (level.SkeletonSkinKey, level.SkeletonAnimKey);
+    }
 
     private void OnUpdateAchievementDoneCount() => Achievement.SetNotify(NotificationManager.instance.AchievementDontCount);
 

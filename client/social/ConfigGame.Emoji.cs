@@ -9,12 +9,8 @@ public sealed partial class ConfigGame
 
     public void SetSetEmojiItemConfig(ConfigJson document) => Set(ConfigGameType.SetEmojiItemConfigVersion, document);
 
-    /// <summary>The emoji of a set; the first of all for numbers that lead nowhere.</summary>
-    public EmojiItem GetEmojiItem(int set, int emoji)
-    {
-        var emojis = set >= 0 && set < setEmojiItems.Length ? setEmojiItems[set].emojiItems : [];
-        return emoji >= 0 && emoji < emojis.Length ? emojis[emoji] : setEmojiItems[0].emojiItems[0];
-    }
+    /// <summary>The emoji of a set. An unknown set counts as the first one, and so does an emoji that the set doesn't have.</summary>
+    public EmojiItem GetEmojiItem(int set, int emoji) => Catalogue.At(Catalogue.At(setEmojiItems, set).emojiItems, emoji);
 
     private void AddEmojiTables()
     {

@@ -29,6 +29,14 @@ public sealed class SetEmojiItem : ISoldItem
         .Bool("IsRepairing", static (r, v) => r.IsRepairing = v)
         .Int("EmojiType", static (r, v) => r.EmojiType = (EmojiType)v)
         .Text("NameKey", static (r, v) => r.NameKey = v)
+        .Text("IconSpr", static (r, v) => r.IconSpr = v)
+        .Text("SelectSpr", static (r, v) => r.SelectSpr = v)
+        .Text("UnSelectSpr", static (r, v) => r.UnSelectSpr = v)
+        .Text("Color", static (r, v) => r.Color = v)
+        .Text("ColorNhat", static (r, v) => r.ColorNhat = v)
+        .Text("LineColor", static (r, v) => r.LineColor = v)
+        .Text("SquareColor", static (r, v) => r.SquareColor = v)
+        .Text("PaperColor", static (r, v) => r.PaperColor = v)
         .Int("PigSkin", static (r, v) => r.PigSkin = v)
         .Int("Gem", static (r, v) => r.Gem = v)
         .Int("Rarity", static (r, v) => r.Rarity = (TitleRarity)v, absent: 0)
@@ -38,6 +46,20 @@ public sealed class SetEmojiItem : ISoldItem
     public bool IsRepairing { get; set; }
     public EmojiType EmojiType { get; set; }
     public string NameKey { get; set; } = "";
+
+    /// <summary>Address of its best known emoji.</summary>
+    public string IconSpr { get; set; } = "";
+
+    // Addresses of its mark in a picker: chosen, and not.
+    public string SelectSpr { get; set; } = "";
+    public string UnSelectSpr { get; set; } = "";
+
+    // Its colours as #RRGGBB: its own, a pale one, and those of headings, of the fields behind its emoji and of the ground.
+    public string Color { get; set; } = "";
+    public string ColorNhat { get; set; } = "";
+    public string LineColor { get; set; } = "";
+    public string SquareColor { get; set; } = "";
+    public string PaperColor { get; set; } = "";
     public int PigSkin { get; set; }
     public int Gem { get; set; }
     public TitleRarity Rarity { get; set; }

@@ -28,15 +28,20 @@ public sealed class RewardEventItem
     public Gift Gift { get; set; } = new(GiftType.Coin, 0);
 }
 
-/// <summary>What the best collectors of event items get.</summary>
+/// <summary>What a group of the best collectors of event items gets.</summary>
 public sealed class EventItemAnnouncementRewardItem
 {
     public static readonly RowMap<EventItemAnnouncementRewardItem> Keys = new RowMap<EventItemAnnouncementRewardItem>()
         .Int("Id", static (r, v) => r.RankId = v + 1, absent: 0)
         .Value(ReadGifts, static (r, v) => r.Gifts = v);
 
-    /// <summary>From 1.</summary>
+    private static readonly int[] LastPlaces = [1, 2, 3, 10, 25, 50, 100];
+
+    /// <summary>The group, from 1.</summary>
     public int RankId { get; set; }
+
+    /// <summary>The place with which the group ends, from 1; it begins behind the group before it.</summary>
+    public int LastPlace => LastPlaces[RankId - 1];
     public Gift[] Gifts { get; set; } = [];
 
     private static Gift[] ReadGifts(ConfigJson json)

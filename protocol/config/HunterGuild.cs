@@ -14,12 +14,16 @@ public sealed class MainHunterGuildItem
         .Int("MainId", static (r, v) => r.MainId = v)
         .Text("NameKey", static (r, v) => r.NameKey = v)
         .Text("IconSpr", static (r, v) => r.IconSpr = v)
+        .Text("BannerIconSpr", static (r, v) => r.BannerIconSpr = v)
         .Rows("ChildHunterGuildItems", ChildHunterGuildItem.Keys, static r => r.ChildHunterGuildItems, static (r, v) => r.ChildHunterGuildItems = v)
         .Rows("THGMissionItems", THGMissionItem.Keys, static r => r.THGMissionItems, static (r, v) => r.THGMissionItems = v);
 
     public int MainId { get; set; }
     public string NameKey { get; set; } = "";
+
+    // Addresses of the tier's sign and of its banner.
     public string IconSpr { get; set; } = "";
+    public string BannerIconSpr { get; set; } = "";
     public ChildHunterGuildItem[] ChildHunterGuildItems { get; set; } = [];
     public THGMissionItem[] THGMissionItems { get; set; } = [];
 

@@ -45,6 +45,8 @@ public sealed class RankItem
 
     /// <summary>Address of the emblem.</summary>
     public string Spr { get; set; } = "";
+
+    // How the emblem moves: skin and animation of the skeleton "emblem".
     public string SkinName { get; set; } = "";
     public string AnimationName { get; set; } = "";
     public string NameKey { get; set; } = "";

@@ -13,6 +13,10 @@ public sealed class VipLevelItem
         .Int("OutOfCoinRefill", static (r, v) => r.OutOfCoinRefill = v)
         .Int("CatchUpCalendar", static (r, v) => r.CatchUpCalendar = v)
         .Text("BadgeSpr", static (r, v) => r.BadgeSpr = v)
+        .Int("StarCount", static (r, v) => r.StarCount = v)
+        .Text("StarSpr", static (r, v) => r.StarSpr = v)
+        .Text("SkeletonSkinKey", static (r, v) => r.SkeletonSkinKey = v)
+        .Text("SkeletonAnimKey", static (r, v) => r.SkeletonAnimKey = v)
         .Text("SpecialKey", static (r, v) => r.SpecialKey = v, absent: "")
         .Text("PrivilegeTextKey", static (r, v) => r.PrivilegeTextKey = v, absent: "")
         .Value(static json => json.Gifts("Gifts"), static (r, v) => r.Gifts = v);
@@ -43,6 +47,16 @@ public sealed class VipLevelItem
 
     /// <summary>Address of the emblem.</summary>
     public string BadgeSpr { get; set; } = "";
+
+    /// <summary>How far the level has come within its metal; 0 to 3.</summary>
+    public int StarCount { get; set; }
+
+    /// <summary>Address of the stars; empty without any.</summary>
+    public string StarSpr { get; set; } = "";
+
+    // How the emblem moves: skin and animation of the skeleton "emblem".
+    public string SkeletonSkinKey { get; set; } = "";
+    public string SkeletonAnimKey { get; set; } = "";
     public string SpecialKey { get; set; } = "";
 
     /// <summary>The text that tells what the level brings.</summary>

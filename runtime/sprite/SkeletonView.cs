@@ -24,12 +24,20 @@ public sealed class SkeletonView : StampLayer
     private double timeScale = 1;
     private bool loops;
 
-    public SkeletonView() => life = new Life(this, _ => Go());
+    public SkeletonView() => life = new Life(this, isShown =>
+    {
+        if (isShown && Animation != null && Animation == Playing)
+        {
+            time = 0;
+        }
+
+        Go();
+    });
 
     /// <summary>The name of the file, without folder and ending.</summary>
     public string? Skeleton { get => GetValue(SkeletonProperty); set => SetValue(SkeletonProperty, value); }
 
-    /// <summary>Plays without end as soon as it is set; <see cref="Play"/> has more to say.</summary>
+    /// <summary>Plays without end as soon as it is set, and from its start whenever the view appears; <see cref="Play"/> has more to say.</summary>
     public string? Animation { get => GetValue(AnimationProperty); set => SetValue(AnimationProperty, value); }
 
     public string? Skin { get => GetValue(SkinProperty); set => SetValue(SkinProperty, value); }

@@ -180,6 +180,26 @@ public sealed class ConfigTests : IDisposable
         Assert.Equal([1, 2, last, last], new[] { 0, 1, last - 1, last }.Select(id => Config.GetNextRankItemByLevel(id).Id));
     }
 
+    /// <summary>Staff may use emoji that this game doesn't have yet.</summary>
+    [AvaloniaTheory]
+    [InlineData(2, 3, 2, 3)]
+    [InlineData(99, 3, 0, 3)]
+    [InlineData(2, 99, 2, 0)]
+    [InlineData(99, 99, 0, 0)]
+    public void An_unknown_emoji_is_replaced_by_the_nearest(int set, int emoji, int shownSet, int shown) =>
+        Assert.Same(Config.setEmojiItems[shownSet].emojiItems[shown], Config.GetEmojiItem(set, emoji));
+
+    [AvaloniaFact]
+    public void Loot_boxes_are_counted_by_what_they_held_and_how_rare_it_was()
+    {
+        var tally = new LootBoxTally();
+        tally.Add(TitleRarity.Common, new(GiftType.Coin, 2_000_000_000));
+        tally.Add(TitleRarity.Rare, new(GiftType.Coin, 2_000_000_000));
+        tally.Add(TitleRarity.Rare, new(GiftType.AvatarItem, 7));
+        Assert.Equal((3, 4_000_000_000, 2, 1, 2), (tally.totalCount, tally.totalGold, tally.totalCountGold, tally.totalCountAvatarRare, tally.rareCount));
+        Assert.Equal((0, 0, 0), (tally.totalCountAvatarCommon, tally.totalFrame, tally.uniqueCount));
+    }
+
     [AvaloniaFact]
     public void Every_stake_on_offer_can_be_paid()
     {
@@ -223,6 +243,11 @@ public sealed class ConfigTests : IDisposable
         });
         Assert.Equal(100, Config.coinTypePercentage + Config.pigSkinTypePercentage + Config.gemTypePercentage + Config.itemTypePercentage);
         Assert.Equal(100, Config.mainLootBoxItems.Sum(static r => r.RarityPercentage));
+        var emblem = Skeleton.Find("emblem")!;
+        Assert.All(
+            Config.rankItems.Select(static r => (r.SkinName, r.AnimationName)).Concat(IngameManager.instance.vipConfigGame.vipLevelItems.Select(static l => (l.SkeletonSkinKey, l.SkeletonAnimKey))),
+            look => Assert.True(emblem.Skins.ContainsKey(look.Item1) && emblem.Animation(look.Item2) != null, $"{look}"));
+        Assert.Equal([1, 2, 3, 10, 25, 50, 100], Config.eventItemAnnouncementRewardItems.Select(static r => r.LastPlace));
         Assert.All(Config.setEmojiItems.SelectMany(static s => s.emojiItems), static e => Assert.True(Content.Exists(e.spr), e.AnimationName));
 
         Assert.Equal(string.Join(',', Config.messageBan), ConfigJson.Parse(ConfigManager.GetBuiltIn(Type.BadWordFilterVersion)).Text("Content"));
@@ -264,6 +289,7 @@ public sealed class ConfigTests : IDisposable
     {
         JsonValueKind.Array => json.EnumerateArray().SelectMany(Names),
         JsonValueKind.Object => json.EnumerateObject().SelectMany(static p => p.Value.ValueKind != JsonValueKind.String ? Names(p.Value)
+            : p.Name is "SkeletonSkinKey" or "SkeletonAnimKey" ? []
             : p.Name.EndsWith("Key", StringComparison.Ordinal) || p.Name.EndsWith("Spr", StringComparison.Ordinal) ? [(p.Name, p.Value.GetString()!)] : []).Where(static n => n.Name.Length > 0),
         _ => [],
     };

@@ -170,6 +170,31 @@ public sealed class PlayTests : IDisposable
         }
     }
 
+    [AvaloniaFact]
+    public void An_emblem_moves_when_it_appears_and_once_a_minute_and_else_the_screen_rests()
+    {
+        // The steps that the game takes when the server tells the minute.
+        const int Event = 8;
+        PopupManager.Replace(PopupType.UIPlayRanking);
+        world.Window.UpdateLayout();
+        Assert.InRange(Moving(3), 60, 180);
+        Assert.InRange(Moving(50), 0, Event);
+        Assert.InRange(Moving(10), 60, 180);
+        Assert.InRange(Moving(50), 0, Event);
+
+        int Moving(double seconds)
+        {
+            int steps = 0;
+            for (double time = 0; time < seconds; time += World.Frame.TotalSeconds)
+            {
+                world.Step();
+                steps += world.Game.Loop.IsMoving ? 1 : 0;
+            }
+
+            return steps;
+        }
+    }
+
     public void Dispose() => world.Dispose();
 
     private static T Open<T>(PopupType type)

@@ -38,7 +38,7 @@ public partial class RankView : View
 
         // The emblem follows the rank that the player was told of, not every point of the rating.
         var rank = isPlaced ? config.GetCurrentRankItem(own.OldMMR) : config.rankItems[0];
-        rankSkeletonGraphic.Source = Runtime.Content.Picture(rank.Spr);
+        (rankSkeletonGraphic.Skin, rankSkeletonGraphic.Animation) = (rank.SkinName, rank.AnimationName);
         rankNameTxt.Text = LocalizationManager.GetText(rank.NameKey);
         rankMMRTxt.Text = Count(own.MMR == UserStatistic.NotPlaced ? FirstRating : Math.Max(0, own.MMR));
         rankPosTxt.Text = own.RankMMR < 0 ? LocalizationManager.GetText("general_notavailable") : Count(own.RankMMR + 1);

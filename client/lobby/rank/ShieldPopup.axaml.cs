@@ -99,7 +99,9 @@ public partial class ShieldPopup : PopupBase
     private void Dress(RankItem old, RankItem now)
     {
         oldSkeletonGraphic.Source = Runtime.Content.Picture(old.Spr);
-        newSkeletonGraphic.Source = rankDownSkeletonGraphic.Source = Runtime.Content.Picture(now.Spr);
+        rankDownSkeletonGraphic.Source = Runtime.Content.Picture(now.Spr);
+        newSkeletonGraphic.Skin = now.SkinName;
+        newSkeletonGraphic.SetToSetupPose();
         (oldText.Text, newText.Text) = (LocalizationManager.GetText(old.NameKey), LocalizationManager.GetText(now.NameKey));
         (imageBgNameRankOld.Source, imageBgNameRankNew.Source) = (Runtime.Content.Picture(Plate(old)), Runtime.Content.Picture(Plate(now)));
     }
@@ -225,6 +227,7 @@ public partial class ShieldPopup : PopupBase
         rankDownSkeletonGraphic.ScaleTo(1.3, 1.3).Repeat(8, backAndForth: false);
         rankDownSkeletonGraphic.FadeTo(0, 1.3).Repeat(8, backAndForth: false);
         newSkeletonGraphic.MoveTo(0, -8, 1.3).Ease(Ease.InOutSine).Repeat(8);
+        newSkeletonGraphic.Play(next!.AnimationName);
     }
 
     private static void Shake(Control control, double seconds)

@@ -20,7 +20,7 @@ internal static class Catalogue
     }
 
     /// <summary>Players name rows by their place. Outside the table the first row counts, and an empty table has a row of nothing.</summary>
-    public static T At<T>(List<T> rows, int index)
+    public static T At<T>(IReadOnlyList<T> rows, int index)
         where T : class, new() => index >= 0 && index < rows.Count ? rows[index] : rows.Count > 0 ? rows[0] : new T();
 
     /// <summary>The numbers that a player owns, as the server tells them: a list, or a text that holds one. Nothing for anything else.</summary>

@@ -13,6 +13,10 @@ public sealed partial class ConfigGame
     public float gemTypePercentage => lootBoxes.gemTypePercentage;
     public float itemTypePercentage => lootBoxes.itemTypePercentage;
 
+    public LootBoxTally lootBoxTally { get; } = new();
+
+    public void ResetLogLootBox() => lootBoxTally.Reset();
+
     public void SetLootBoxConfig(ConfigJson document) => Set(ConfigGameType.LootBoxConfigVersion, document);
 
     private void AddLootBoxTables() => _ = new ConfigTable(ConfigGameType.LootBoxConfigVersion, lootBoxes.Read);
