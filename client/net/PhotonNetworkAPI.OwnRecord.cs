@@ -29,6 +29,7 @@ public sealed partial class PhotonNetworkAPI
         .And(Own(Code.UserTournamentInfo))
         .Record(Code.UserBan, static u => u.UserBan, BanChanges)
         .And(Own(Code.UserVip))
+        .And(Own(Code.UserHunterGuild))
         .And(Own(Code.UserRole)).Then(static u => CachedRole.Value = u.UserRole)
         .Value(Code.GemPackPurchaseCounts, static _ => null, OwnedMarks.ReadPairs, static (_, counts) => CountPacks(counts))
         .And(Own(Code.UserPuzzle))

@@ -15,6 +15,7 @@ public sealed class ServerConsole(GameServer server)
         unban PLAYER
         elsewhere PLAYER              tell the player that the account was opened elsewhere
         {EventConsole.Help}
+        {ShopConsole.Help}
         """;
 
     private Closure Closure => server.Get<Closure>();
@@ -50,6 +51,8 @@ public sealed class ServerConsole(GameServer server)
                 return "The player was told.";
             case ["event", .. var rest]:
                 return EventConsole.Run(server.Get<Timetable>(), rest) ?? Help;
+            case ["balance" or "guild" or "give", ..]:
+                return ShopConsole.Run(server, words) ?? Help;
             default:
                 return Help;
         }

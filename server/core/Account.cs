@@ -11,7 +11,7 @@ namespace Velmora.Server;
 public sealed class Account
 {
     // Stored in columns, so that boards can be sorted by them.
-    private static readonly CurrencyType[] Currencies =
+    internal static readonly CurrencyType[] Currencies =
     [
         CurrencyType.Coin, CurrencyType.Gem, CurrencyType.PigSkin, CurrencyType.Key, CurrencyType.Trophy, CurrencyType.VipCoin, CurrencyType.VipExp, CurrencyType.MMR,
         CurrencyType.EventItem,

@@ -143,6 +143,32 @@ public sealed class TillTests : IDisposable
         Assert.Equal("{23:(Dictionary<byte, object>){204:(int)0}, }, ", ParameterText.Of(Assert.Single(caller.Events).Parameters));
     }
 
+    [Fact]
+    public void The_console_sets_balances_and_gives_things()
+    {
+        (string Line, Func<object> Is, object Value)[] cases =
+        [
+            ("balance ID coin 5000000000", () => Me[CurrencyType.Coin], 5_000_000_000L),
+            ("balance ID vipexp 300", () => (Me[CurrencyType.VipExp], Me[CurrencyType.Coin]), (300L, 5_000_150_000L)),
+            ("guild ID 700", () => (Me.Read(PlayerRecords.Quest).GuildPigSkin, Me.Read(PlayerRecords.Energy).BonusMax), (700, 15)),
+            ("give ID badge 5", () => Gifts.Has(Me, Badge), true),
+        ];
+        foreach (var (line, actual, value) in cases)
+        {
+            Assert.NotEqual(Run("help"), Run(line.Replace("ID", id)));
+            Assert.Equal(value, actual());
+        }
+
+        Assert.All(["balance ID chip 5", "balance ID coin -5", "balance 1 coin 5", "give ID 12 1", "give ID badge 3000000000", "give"], line => Assert.Equal(Run("help"), Run(line.Replace("ID", id))));
+
+        string Run(string line)
+        {
+            string answer = "";
+            Do(() => answer = new ServerConsole(server.Game).Run(line));
+            return answer;
+        }
+    }
+
     private void Sell(CurrencyType currency, int price, OperationCode operation = OperationCode.BuyEmojiVer2)
     {
         var request = new Request(Me.Session!, Message.Request(operation, []));
