@@ -26,6 +26,8 @@ public readonly record struct EventTimes(long Watch, long Start, long LastEntry,
         : now >= Watch ? EventPhase.Announced
         : EventPhase.Coming;
 
+    public bool IsInOrder => Watch <= Start && Start <= Stop && Stop <= Final && Watch <= LastEntry && LastEntry <= Stop;
+
     /// <summary>When a phase ends; the last one never does.</summary>
     public long EndOf(EventPhase phase) => phase switch
     {

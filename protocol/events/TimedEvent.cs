@@ -1,18 +1,28 @@
 namespace Velmora.Protocol;
 
+public enum EventClock
+{
+    /// <summary>The server's: the wall time of Vietnam.</summary>
+    Server,
+
+    /// <summary>True UTC.</summary>
+    Utc,
+}
+
 /// <summary>A feature with seasons, as server and client speak of it. Times that have no key are not told.</summary>
 /// <param name="Name">In the store and on the server's console: never changed.</param>
 /// <param name="Code">Tells everybody when something changes.</param>
-public sealed record TimedEvent(string Name, EventCode Code)
+/// <param name="Clock">By which its times are stored and told.</param>
+public sealed record TimedEvent(string Name, EventCode Code, EventClock Clock)
 {
-    public static readonly TimedEvent Rank = new("rank", EventCode.OnRankUpdate)
+    public static readonly TimedEvent Rank = new("rank", EventCode.OnRankUpdate, EventClock.Server)
     {
         Question = OperationCode.GetRankInfo,
         Start = SeasonKey.StartRank,
         Stop = SeasonKey.StopRank,
     };
 
-    public static readonly TimedEvent Tournament = new("tournament", EventCode.OnTournamentUpdate)
+    public static readonly TimedEvent Tournament = new("tournament", EventCode.OnTournamentUpdate, EventClock.Server)
     {
         Question = OperationCode.GetTournamentInfo,
         Watch = SeasonKey.StartRegister,
@@ -22,14 +32,14 @@ public sealed record TimedEvent(string Name, EventCode Code)
         Final = SeasonKey.FinalResult,
     };
 
-    public static readonly TimedEvent Krostel = new("krostel", EventCode.OnKrostelUpdate)
+    public static readonly TimedEvent Krostel = new("krostel", EventCode.OnKrostelUpdate, EventClock.Server)
     {
         Question = OperationCode.GetKrostelInfo,
         Start = SeasonKey.StartKrostel,
         Stop = SeasonKey.StopKrostel,
     };
 
-    public static readonly TimedEvent EventItem = new("items", EventCode.OnEventItemUpdate)
+    public static readonly TimedEvent EventItem = new("items", EventCode.OnEventItemUpdate, EventClock.Server)
     {
         Question = OperationCode.GetEventItemInfo,
         Watch = SeasonKey.WatchEventItem,
@@ -38,7 +48,7 @@ public sealed record TimedEvent(string Name, EventCode Code)
         Final = SeasonKey.FinalResult,
     };
 
-    public static readonly TimedEvent SpecialBundle = new("bundles", EventCode.OnSpecialBundleUpdate)
+    public static readonly TimedEvent SpecialBundle = new("bundles", EventCode.OnSpecialBundleUpdate, EventClock.Server)
     {
         Question = OperationCode.GetSpecialBundleInfo,
         Start = SeasonKey.StartSpecialBundle,
@@ -46,21 +56,21 @@ public sealed record TimedEvent(string Name, EventCode Code)
         Final = SeasonKey.FinalResult,
     };
 
-    public static readonly TimedEvent Gifting = new("gifting", EventCode.OnGiftingEventUpdate)
+    public static readonly TimedEvent Gifting = new("gifting", EventCode.OnGiftingEventUpdate, EventClock.Server)
     {
         Question = OperationCode.GetGiftingEventInfo,
         Start = SeasonKey.StartGiftingEvent,
         Stop = SeasonKey.StopGiftingEvent,
     };
 
-    public static readonly TimedEvent LuckyWheel = new("wheel", EventCode.OnLuckyWheelUpdate)
+    public static readonly TimedEvent LuckyWheel = new("wheel", EventCode.OnLuckyWheelUpdate, EventClock.Server)
     {
         Question = OperationCode.GetLuckyWheelEventInfo,
         Start = SeasonKey.StartLuckyWheel,
         Stop = SeasonKey.StopLuckyWheel,
     };
 
-    public static readonly TimedEvent Puzzle = new("puzzle", EventCode.OnPuzzleUpdate)
+    public static readonly TimedEvent Puzzle = new("puzzle", EventCode.OnPuzzleUpdate, EventClock.Server)
     {
         Question = OperationCode.GetPuzzleEventInfo,
         Start = SeasonKey.StartPuzzle,
@@ -68,24 +78,21 @@ public sealed record TimedEvent(string Name, EventCode Code)
         Final = SeasonKey.StopWatchPuzzle,
     };
 
-    public static readonly TimedEvent CalendarCheckIn = new("calendar", EventCode.OnEventCalendarCheckInUpdate)
+    public static readonly TimedEvent CalendarCheckIn = new("calendar", EventCode.OnEventCalendarCheckInUpdate, EventClock.Utc)
     {
-        IsUtc = true,
         Start = SeasonKey.StartEventCalendarCheckIn,
         Stop = SeasonKey.StopEventCalendarCheckIn,
     };
 
-    public static readonly TimedEvent NewYearChallenges = new("newyear", EventCode.OnNewYearChallengesUpdate)
+    public static readonly TimedEvent NewYearChallenges = new("newyear", EventCode.OnNewYearChallengesUpdate, EventClock.Utc)
     {
-        IsUtc = true,
         Start = SeasonKey.StartNewYearChallenges,
         Stop = SeasonKey.StopNewYearChallenges,
         Final = SeasonKey.FinalResultNewYearChallenges,
     };
 
-    public static readonly TimedEvent SpendGems = new("gems", EventCode.OnEventSpendGems)
+    public static readonly TimedEvent SpendGems = new("gems", EventCode.OnEventSpendGems, EventClock.Utc)
     {
-        IsUtc = true,
         Start = SeasonKey.StartEventSpendGems,
         Stop = SeasonKey.StopEventSpendGems,
         Final = SeasonKey.FinalResultEventSpendGems,
@@ -96,9 +103,6 @@ public sealed record TimedEvent(string Name, EventCode Code)
 
     /// <summary>What clients ask after a login. Where there is no question they are told unasked.</summary>
     public OperationCode? Question { get; private init; }
-
-    /// <summary>Its times are true UTC; else they are told by the server's clock, the wall time of Vietnam.</summary>
-    public bool IsUtc { get; private init; }
 
     public byte Start { get; private init; }
     public byte Stop { get; private init; }

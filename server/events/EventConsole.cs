@@ -41,6 +41,6 @@ internal static class EventConsole
         string repair = season.IsRepairing ? ", under repair" : "";
         return string.Create(
             CultureInfo.InvariantCulture,
-            $"{timed.Name,-12}season {season.Number}, {season.Phase.ToString().ToLowerInvariant()} until {DateTime.UnixEpoch.AddMilliseconds(season.Times.EndOf(season.Phase)):yyyy-MM-dd HH:mm} {(timed.IsUtc ? "UTC" : "in Vietnam")}{repair}");
+            $"{timed.Name,-12}season {season.Number}, {season.Phase.ToString().ToLowerInvariant()} until {DateTime.UnixEpoch.AddMilliseconds(season.Times.EndOf(season.Phase)):yyyy-MM-dd HH:mm} {(timed.Clock == EventClock.Utc ? "UTC" : "in Vietnam")}{repair}");
     }
 }

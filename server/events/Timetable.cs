@@ -73,11 +73,11 @@ internal sealed class Timetable : Feature
 
     /// <summary>
     /// Sets the times by hand. A window that overlaps the season at hand moves it: same number, same scores. One that lies later is the
-    /// next season's. False: the feature is not set up.
+    /// next season's. False: the times are out of order, or the feature is not set up.
     /// </summary>
     public bool Set(TimedEvent timed, EventTimes times, bool isRepairing = false)
     {
-        if (PlanOf(timed) is not { } plan || Current(timed) is not { } season)
+        if (!times.IsInOrder || PlanOf(timed) is not { } plan || Current(timed) is not { } season)
         {
             return false;
         }
@@ -144,7 +144,7 @@ internal sealed class Timetable : Feature
         Server.Post(WaitForNext);
     }
 
-    private long Now(TimedEvent timed) => timed.IsUtc ? Server.Clock.Utc : Server.Clock.Now;
+    private long Now(TimedEvent timed) => timed.Clock == EventClock.Utc ? Server.Clock.Utc : Server.Clock.Now;
 
     private EventPlan? PlanOf(TimedEvent timed) => Array.Find(Plans, p => p.Event == timed);
 

@@ -36,11 +36,12 @@ public class PlayRuleTests
     }
 
     [Theory]
-    [InlineData(99, SeasonPhase.Upcoming)]
-    [InlineData(100, SeasonPhase.Open)]
-    [InlineData(8_000, SeasonPhase.Open)]
-    [InlineData(8_001, SeasonPhase.Finished)]
-    public void A_season_is_open_until_its_last_moment(long now, SeasonPhase phase) => Assert.Equal(phase, SeasonClock.At(now, 100, 10_000));
+    [InlineData(99, false)]
+    [InlineData(100, true)]
+    [InlineData(8_000, true)]
+    [InlineData(8_001, false)]
+    public void A_season_is_open_until_its_last_moment(long now, bool isOpen) =>
+        Assert.Equal(isOpen, PlayPopup.IsOpen(new(() => now) { IsInit = true, Start = 100, Stop = 10_000 }));
 }
 
 /// <summary>Quick and ranked play from the tap to the table, with the real server.</summary>

@@ -84,6 +84,7 @@ public sealed class TimetableTests : IDisposable
         // Longer by an hour: the same season, with its scores. Another window after it is the next season's.
         Do(() => Assert.True(Timetable.Set(TimedEvent.Krostel, times with { Stop = times.Stop + hour, Final = times.Final + hour })));
         Do(() => Assert.True(Timetable.Set(TimedEvent.Krostel, new(times.Final + (5 * hour), times.Final + (6 * hour), times.Final + (7 * hour), times.Final + (7 * hour), times.Final + (8 * hour)))));
+        Do(() => Assert.False(Timetable.Set(TimedEvent.Krostel, times with { Stop = times.Start - 1 })));
         Pass(180);
         Assert.Equal((1, Phase.Running), (Now.Number, Now.Phase));
         Assert.Equal(["9 0", "5 1", "5 2"], players.Select(p => Timetable.Board(TimedEvent.Krostel).Of(server.Game.Accounts.Find(p)!)!).OrderBy(static p => p.Place).Select(static p => $"{p.Score} {p.Place}"));

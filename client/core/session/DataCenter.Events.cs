@@ -54,5 +54,5 @@ public sealed partial class DataCenter
     public PlayerDataEventSpendGems? playerDataEventSpendGems { get; set; }
 
     /// <summary>What is only told when it is set up needs no word for it.</summary>
-    private EventWindow Window(TimedEvent timed) => new(timed.IsUtc ? () => UTCTimeMilliseconds : () => CurrentMillitime) { IsInit = timed.Question == null };
+    private EventWindow Window(TimedEvent timed) => new(timed.Clock == EventClock.Utc ? () => UTCTimeMilliseconds : () => CurrentMillitime) { IsInit = timed.Question == null };
 }

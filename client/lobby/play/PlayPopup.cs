@@ -14,6 +14,7 @@ public abstract class PlayPopup : PopupBase
 
     private const int EnergyOfGame = 2;
     private const double Interval = 0.5;
+    private static readonly TimeSpan LastMoment = TimeSpan.FromSeconds(2);
 
     /// <summary>Both screens are one to the analytics.</summary>
     private const string Screen = "ThirteenCardPlayNowPopup";
@@ -35,6 +36,9 @@ public abstract class PlayPopup : PopupBase
     private static DataCenter Data => GameManager.instance.dataCenter;
     private static PhotonNetworkAPI Api => PhotonNetworkAPI.instance;
     private static ConfigGame Config => IngameManager.instance.configGame;
+
+    /// <summary>Nobody starts to look for a table in the last moment of a season.</summary>
+    public static bool IsOpen(EventWindow season) => season.IsRunning && season.Left >= LastMoment;
 
     public override void OnCustomShow(object?[] data)
     {
@@ -211,9 +215,8 @@ public abstract class PlayPopup : PopupBase
 
     private void Refresh()
     {
-        var phase = SeasonClock.Current;
-        bool isOpen = phase == SeasonPhase.Open;
-        season.Show(phase);
+        bool isOpen = IsOpen(Data.Rank);
+        season.Show(Data.Rank, isOpen);
         energy.Show(isOpen);
         playRankButton.IsEnabled = isOpen;
         if (!isOpen && Data.IsMatching)
