@@ -19,6 +19,17 @@ internal sealed class Closure(GameServer server) : Feature(server)
 
     public override IReadOnlyList<Operation> Operations => [new(OperationCode.CheckRepairing, CheckRepairing, IsOpen: true)];
 
+    public override IReadOnlyList<ConsoleCommand> ConsoleCommands =>
+    [
+        new("close IN [FOR]", "close in so many minutes, for so many; without FOR until \"open\"", Close),
+        new("repair FOR", "send everybody away for so many minutes", Repair),
+        new("open", "end closing and repair", _ =>
+        {
+            Open();
+            return "The server is open.";
+        }),
+    ];
+
     /// <summary>The notice that clients fetch before they connect.</summary>
     public byte[] Status => JsonSerializer.SerializeToUtf8Bytes(notice with { IsUnderMaintenance = IsNow(notice) }, ClosureJson.Default.Notice);
 
@@ -79,6 +90,29 @@ internal sealed class Closure(GameServer server) : Feature(server)
         {
             (reply[Key.TsClose], reply[Key.EstimateMaintenanceTime]) = (Tables.TsClose, notice.EstimateTimeInSeconds);
         }
+    }
+
+    private string? Close(string[] words)
+    {
+        TimeSpan?[] times = [.. words.Select(ServerConsole.Minutes)];
+        if (times.Length is not (1 or 2) || times.Contains(null))
+        {
+            return null;
+        }
+
+        Close(times[0]!.Value, times.ElementAtOrDefault(1));
+        return "The server will close.";
+    }
+
+    private string? Repair(string[] words)
+    {
+        if (words is not [var text] || ServerConsole.Minutes(text) is not { } length)
+        {
+            return null;
+        }
+
+        Repair(length);
+        return "The repair has begun.";
     }
 
     private bool IsNow(Notice told) => told.IsUnderMaintenance && told.StartingCloseInMiliseconds <= Server.Clock.Now;

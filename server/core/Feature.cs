@@ -14,6 +14,12 @@ public abstract class Feature(GameServer server)
     /// <summary>What the feature answers on the web.</summary>
     public virtual IReadOnlyList<WebRoute> Routes => [];
 
+    /// <summary>What staff can ask of the feature.</summary>
+    public virtual IReadOnlyList<StaffCommand> StaffCommands => [];
+
+    /// <summary>What the operator of the server can type about the feature.</summary>
+    public virtual IReadOnlyList<ConsoleCommand> ConsoleCommands => [];
+
     /// <summary>What the feature has on the timetable.</summary>
     public virtual IEnumerable<EventPlan> Events => [];
 

@@ -9,6 +9,8 @@ internal static class Features
         static s => new WebEntrance(s),
         static s => new Configuration(s),
         static s => new Closure(s),
+        static s => new Staff(s),
+        static s => new Bans(s),
         static s => new Tables(s),
         static s => new Presence(s),
         static s => new Profiles(s),

@@ -27,7 +27,8 @@ public sealed class Request(Session session, Message message)
         OperationCode.DeleteAccount, OperationCode.RemovePendingDeletedAccount, OperationCode.CheckIsLinkedAccount,
     ];
 
-    private readonly Dictionary<byte, object?> parameters = message.Parameters;
+    private readonly object? id = message.Parameters.GetValueOrDefault(PlayerParameterCode.RequestId);
+    private Dictionary<byte, object?> parameters = message.Parameters;
 
     public Session Session => session;
     public OperationCode Code { get; } = (OperationCode)message.Code;
@@ -62,6 +63,9 @@ public sealed class Request(Session session, Message message)
             throw new RefusedException(ErrorCode.OperationNotAuthorized);
         }
     }
+
+    /// <summary>From here on, reads the values that lie together under this key.</summary>
+    public void Enter(byte key) => parameters = Get<Dictionary<byte, object?>>(key);
 
     /// <summary>For an operation that finds out itself that what it got makes no sense.</summary>
     public static RefusedException Malformed() => new(ErrorCode.OperationInvalid);
@@ -126,7 +130,7 @@ public sealed class Request(Session session, Message message)
     private void Send(ErrorCode code, Dictionary<byte, object?> reply)
     {
         IsTaken = true;
-        if (parameters.TryGetValue(PlayerParameterCode.RequestId, out object? id))
+        if (id != null)
         {
             reply[PlayerParameterCode.RequestId] = id;
         }

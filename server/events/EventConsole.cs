@@ -6,15 +6,16 @@ namespace Velmora.Server;
 /// <summary>What the operator can type about the timed features.</summary>
 internal static class EventConsole
 {
-    public const string Help = """
-        event                         how the timed features stand
-        event NAME PHASE [FOR]        begin a phase now (announced, running, ended, over), for so many minutes
-        event NAME repair             take it out of play, or back in
-        """;
+    public static ConsoleCommand[] Of(Timetable timetable) =>
+    [
+        new("event", "how the timed features stand", words => Run(timetable, words)),
+        new("event NAME PHASE [FOR]", "begin a phase now (announced, running, ended, over), for so many minutes", static _ => null),
+        new("event NAME repair", "take it out of play, or back in", static _ => null),
+    ];
 
     /// <summary>Null: the words make no sense, or the feature is not set up.</summary>
     /// <param name="words">All after "event".</param>
-    public static string? Run(Timetable timetable, string[] words)
+    private static string? Run(Timetable timetable, string[] words)
     {
         var timed = words.Length == 0 ? null : Array.Find(TimedEvent.All, e => e.Name == words[0]);
         bool isDone = words switch

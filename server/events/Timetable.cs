@@ -63,6 +63,8 @@ internal sealed class Timetable : Feature
         new(OperationCode.GetListGifting, static r => r.Answer(0, new() { [GiftingKey.Gifts] = Array.Empty<object?>() })),
     ];
 
+    public override IReadOnlyList<ConsoleCommand> ConsoleCommands => EventConsole.Of(this);
+
     private EventPlan[] Plans => field ??= [.. Server.Events];
 
     /// <summary>The season at hand; none while the feature is not set up.</summary>

@@ -10,6 +10,21 @@ internal sealed class Presence(GameServer server) : Feature(server)
 
     public override IReadOnlyList<Operation> Operations => [new(OperationCode.GetUserOnlineStatus, GetUserOnlineStatus)];
 
+    public override IReadOnlyList<ConsoleCommand> ConsoleCommands =>
+    [
+        new("players", "who is online", _ => string.Join('\n', Server.Online.Select(static a => $"{a.Id} {a.DisplayName}").Prepend($"{Server.Online.Count} online"))),
+        new("elsewhere PLAYER", "tell the player that the account was opened elsewhere", words =>
+        {
+            if (words is not [var id] || Server.Accounts.Find(id) is not { } account)
+            {
+                return null;
+            }
+
+            account.Raise(EventCode.OnOtherPlayerConnect, []);
+            return "The player was told.";
+        }),
+    ];
+
     public override void OnLogin(Account account, Dictionary<byte, object?> reply) => Tell(account, new() { [Key.IsOnline] = true });
 
     public override void OnLeave(Account account) => Tell(account, new() { [Key.IsOnline] = false });

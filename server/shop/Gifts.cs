@@ -8,6 +8,8 @@ public sealed class Gifts(GameServer server) : Feature(server)
 {
     public override IReadOnlyList<Operation> Operations => [];
 
+    public override IReadOnlyList<ConsoleCommand> ConsoleCommands => ShopConsole.Of(Server);
+
     /// <summary>The player has this portrait, frame, badge or set of emoji.</summary>
     public static bool Has(Account account, Gift gift) => ThingsOf(account.Read(PlayerRecords.Owned), gift._GiftType).Owned.Contains(gift.Value);
 

@@ -7,37 +7,65 @@ namespace Velmora.Server;
 /// <summary>What the operator can type about players' belongings, to look at the game and to try it.</summary>
 internal static class ShopConsole
 {
-    public const string Help = """
-        balance PLAYER CURRENCY N     set a balance (coin, gem, pigskin, key, trophy, vipcoin, vipexp, eventitem, mmr)
-        guild PLAYER N                set the pig skins turned in, which make the hunter's rank
-        give PLAYER KIND N            give an amount, or the thing with this number (avataritem, avatarframe, emojiitem, badge)
-        """;
-
     private const string Reason = "Console";
 
-    /// <summary>Null: the words make no sense.</summary>
-    public static string? Run(GameServer server, string[] words)
+    public static ConsoleCommand[] Of(GameServer server) =>
+    [
+        new("balance PLAYER CURRENCY N", "set a balance (coin, gem, pigskin, key, trophy, vipcoin, vipexp, eventitem, mmr, energy)", words => Run(server, words, SetBalance)),
+        new("guild PLAYER N", "set the pig skins turned in, which make the hunter's rank", words => Run(server, words, SetGuild)),
+        new("give PLAYER KIND N", "give an amount, or the thing with this number (avataritem, avatarframe, emojiitem, badge)", words => Run(server, words, Give)),
+    ];
+
+    /// <summary>All begin with the player and end with a number. What stands between says of what; null is nonsense.</summary>
+    private static string? Run(GameServer server, string[] words, Func<GameServer, Account, string, long, string?> command) =>
+        words.Length is 2 or 3 && server.Accounts.Find(words[0]) is { } account && long.TryParse(words[^1], NumberStyles.None, CultureInfo.InvariantCulture, out long number)
+            ? command(server, account, words.Length == 3 ? words[1] : "", number)
+            : null;
+
+    private static string? SetBalance(GameServer server, Account account, string name, long number)
     {
-        if (words.Length < 3 || server.Accounts.Find(words[1]) is not { } account || !long.TryParse(words[^1], NumberStyles.None, CultureInfo.InvariantCulture, out long number))
+        if (ServerConsole.Member<CurrencyType>(name) is not { } currency)
         {
             return null;
         }
 
-        switch (words)
+        if (currency == CurrencyType.Energy && number <= int.MaxValue)
         {
-            case ["balance", _, var name, _] when Enum.TryParse<CurrencyType>(name, ignoreCase: true, out var currency) && Account.Currencies.Contains(currency):
-                server.Get<Gifts>().Add(account, currency, number - account[currency], Reason);
-                return $"{account.DisplayName}: {currency} {account[currency]}";
-            case ["guild", _, _] when number <= int.MaxValue:
-                account.Edit(PlayerRecords.Quest).GuildPigSkin = (int)number;
-                account.Tell(Key.UserHunterGuild);
-                server.Get<Privileges>().Update(account);
-                return $"{account.DisplayName}: rank {server.Get<Privileges>().HunterRankOf(account).HunterRankLevel}";
-            case ["give", _, var name, _] when Enum.TryParse<GiftType>(name, ignoreCase: true, out var kind) && Enum.IsDefined(kind) && number <= int.MaxValue:
-                server.Get<Gifts>().Give(account, [new(kind, (int)number)], Reason);
-                return $"{account.DisplayName} has it.";
-            default:
-                return null;
+            Energy.Set(account.Edit(PlayerRecords.Energy), (int)number, server.Clock.Now);
+            account.Tell(Key.UserEnergy);
+            return $"{account.DisplayName}: {currency} {number}";
         }
+
+        if (!Account.Currencies.Contains(currency))
+        {
+            return null;
+        }
+
+        server.Get<Gifts>().Add(account, currency, number - account[currency], Reason);
+        return $"{account.DisplayName}: {currency} {account[currency]}";
+    }
+
+    private static string? SetGuild(GameServer server, Account account, string nothing, long number)
+    {
+        if (nothing.Length > 0 || number > int.MaxValue)
+        {
+            return null;
+        }
+
+        account.Edit(PlayerRecords.Quest).GuildPigSkin = (int)number;
+        account.Tell(Key.UserHunterGuild);
+        server.Get<Privileges>().Update(account);
+        return $"{account.DisplayName}: rank {server.Get<Privileges>().HunterRankOf(account).HunterRankLevel}";
+    }
+
+    private static string? Give(GameServer server, Account account, string name, long number)
+    {
+        if (ServerConsole.Member<GiftType>(name) is not { } kind || number > int.MaxValue)
+        {
+            return null;
+        }
+
+        server.Get<Gifts>().Give(account, [new(kind, (int)number)], Reason);
+        return $"{account.DisplayName} has it.";
     }
 }

@@ -104,7 +104,7 @@ public sealed class TimetableTests : IDisposable
         Assert.True(Now.IsRepairing);
         foreach (string nonsense in new[] { "event puzzle running", "event krostel coming", "event krostel 2", "event krostel running soon", "event hunt" })
         {
-            Assert.Equal(Type("help"), Type(nonsense));
+            Assert.Contains("event NAME PHASE", Type(nonsense), StringComparison.Ordinal);
         }
 
         Assert.Equal(false, caller.Ask(OperationCode.GetPuzzleEventInfo).Parameters[SeasonKey.IsInit]);

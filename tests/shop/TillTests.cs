@@ -150,16 +150,17 @@ public sealed class TillTests : IDisposable
         [
             ("balance ID coin 5000000000", () => Me[CurrencyType.Coin], 5_000_000_000L),
             ("balance ID vipexp 300", () => (Me[CurrencyType.VipExp], Me[CurrencyType.Coin]), (300L, 5_000_150_000L)),
+            ("balance ID energy 250", () => Energy.Now(Me.Read(PlayerRecords.Energy), server.Game.Clock.Now), 250),
             ("guild ID 700", () => (Me.Read(PlayerRecords.Quest).GuildPigSkin, Me.Read(PlayerRecords.Energy).BonusMax), (700, 15)),
             ("give ID badge 5", () => Gifts.Has(Me, Badge), true),
         ];
         foreach (var (line, actual, value) in cases)
         {
-            Assert.NotEqual(Run("help"), Run(line.Replace("ID", id)));
+            Assert.DoesNotContain("PLAYER", Run(line.Replace("ID", id)), StringComparison.Ordinal);
             Assert.Equal(value, actual());
         }
 
-        Assert.All(["balance ID chip 5", "balance ID coin -5", "balance 1 coin 5", "give ID 12 1", "give ID badge 3000000000", "give"], line => Assert.Equal(Run("help"), Run(line.Replace("ID", id))));
+        Assert.All(["balance ID chip 5", "balance ID coin -5", "balance 1 coin 5", "give ID 12 1", "give ID badge 3000000000", "give"], line => Assert.StartsWith($"{line.Split(' ')[0]} PLAYER", Run(line.Replace("ID", id)), StringComparison.Ordinal));
 
         string Run(string line)
         {

@@ -13,6 +13,13 @@ public static class Energy
         return (int)Math.Max(0, energy.Max + energy.BonusMax - missing) + energy.Bonus;
     }
 
+    public static void Set(EnergyRecord energy, int value, long now)
+    {
+        int limit = energy.Max + energy.BonusMax;
+        (energy.TsFull, energy.Bonus) = (0, Math.Max(0, value - limit));
+        Take(energy, Math.Max(0, limit - value), now);
+    }
+
     /// <summary>Takes from what comes back first, and then from what was given on top.</summary>
     public static void Take(EnergyRecord energy, int amount, long now)
     {

@@ -1,0 +1,46 @@
+using Velmora.Protocol;
+
+namespace Velmora.Server;
+
+/// <summary>One thing that staff can ask. Its request reads the values of the command.</summary>
+/// <param name="Weakest">The weakest role that may.</param>
+public sealed record StaffCommand(AdminToolCommand Code, Action<Request> Run, UserRole Weakest = UserRole.Moderazor);
+
+/// <summary>The one operation that all commands of the staff share. What each of them does lies with its feature.</summary>
+public sealed class Staff(GameServer server) : Feature(server)
+{
+    public override IReadOnlyList<Operation> Operations => [new(OperationCode.AdminTool, Run)];
+
+    public override IReadOnlyList<ConsoleCommand> ConsoleCommands => [new("role PLAYER ROLE", "Administrator, GameMaster, SuperModerazor, Moderazor or User", SetRole)];
+
+    private Dictionary<AdminToolCommand, StaffCommand> All => field ??= Server.StaffCommands.ToDictionary(static c => c.Code);
+
+    /// <summary>Whom a command is about: a player who exists and has no stronger role than who asks.</summary>
+    public static Account Target(Request request)
+    {
+        var target = request.Session.Server.Accounts.Find(request.Get<string>(AdminKey.UserId)) ?? throw Request.Malformed();
+        request.Require(target.Role);
+        return target;
+    }
+
+    private string? SetRole(string[] words)
+    {
+        if (words is not [var id, var name] || Server.Accounts.Find(id) is not { } account || ServerConsole.Member<UserRole>(name) is not { } role)
+        {
+            return null;
+        }
+
+        account.SetRole(role, "Console");
+        account.Tell(PlayerParameterCode.UserRole);
+        return $"{account.DisplayName} is {role} now.";
+    }
+
+    private void Run(Request request)
+    {
+        request.Require(UserRole.Moderazor);
+        var command = All.GetValueOrDefault((AdminToolCommand)request.Get<byte>(AdminKey.Command)) ?? throw new RefusedException(ErrorCode.OperationInvalidInServer);
+        request.Require(command.Weakest);
+        request.Enter(AdminKey.Parameters);
+        command.Run(request);
+    }
+}
