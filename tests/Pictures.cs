@@ -38,13 +38,21 @@ public sealed record Sample(string Name, Action<World> Show)
 
 /// <summary>
 /// Renders every sample in both languages to artifacts/screens. Nothing compares the pictures: they are there to be looked at.
-/// With the environment variable SCREENS only those whose name begins with it.
+/// With the environment variable SCREENS only those whose name begins with it. SHARE, as "2/4", leaves the others to other processes.
 /// </summary>
 public class PictureTests
 {
     private static readonly string Folder = Directory.CreateDirectory(Path.Combine(AppContext.BaseDirectory, "../../../screens")).FullName;
 
-    public static TheoryData<string> Names => [.. Sample.All.Select(static s => s.Name).Where(static n => n.StartsWith(Environment.GetEnvironmentVariable("SCREENS") ?? "", StringComparison.Ordinal))];
+    public static TheoryData<string> Names
+    {
+        get
+        {
+            string begin = Environment.GetEnvironmentVariable("SCREENS") ?? "";
+            int[] share = [.. (Environment.GetEnvironmentVariable("SHARE") ?? "1/1").Split('/').Select(int.Parse)];
+            return [.. Sample.All.Select(static s => s.Name).Where(n => n.StartsWith(begin, StringComparison.Ordinal)).Where((_, i) => i % share[1] == share[0] - 1)];
+        }
+    }
 
     [AvaloniaTheory]
     [MemberData(nameof(Names))]
@@ -70,7 +78,6 @@ public class PictureTests
         sample.Show(world);
         for (int i = 0; i < 10; i++)
         {
-            world.Window.UpdateLayout();
             world.Pass(0.1);
 
             // Pictures are read beside the game, in real time.

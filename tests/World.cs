@@ -23,15 +23,20 @@ public static class TestApp
         AppBuilder.Configure<GameApp>().UseSkia().UseHeadless(new AvaloniaHeadlessPlatformOptions { UseHeadlessDrawing = false });
 }
 
-/// <summary>The client in a window, and a server as soon as a test asks for one, on fake time: nothing happens outside <see cref="Step"/>.</summary>
+/// <summary>
+/// A new player's client in a window, and a server as soon as a test asks for one, on fake time: nothing happens outside <see cref="Step"/>,
+/// which also lays the window out, so that a screen lives with all that is in it.
+/// </summary>
 public sealed class World : IDisposable
 {
     public static readonly TimeSpan Frame = TimeSpan.FromMilliseconds(16);
 
     private TestServer? server;
 
-    public World(double scale = 1, Dial? dial = null)
+    /// <param name="preferences">What an earlier run has left; nothing if not told.</param>
+    public World(double scale = 1, Dial? dial = null, Preferences? preferences = null)
     {
+        (Preferences.Current, Preferences.Protected) = (preferences ?? new(), new());
         Game = new Game(Time, dial ?? Dial);
         Http.Local = Fetch;
         Window = new Window { Width = Stage.StageWidth * scale, Height = Stage.StageHeight * scale, Content = scale == 1 ? Game.Stage : new Viewbox { Child = Game.Stage } };
@@ -67,6 +72,7 @@ public sealed class World : IDisposable
             Time.Advance(Frame);
             server?.Game.RunPending();
             Game.Loop.Step(Frame);
+            Window.UpdateLayout();
         }
     }
 

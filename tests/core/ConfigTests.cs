@@ -13,14 +13,7 @@ namespace Velmora.Tests;
 /// <summary>The configuration tables: how documents are taken in, and whether those that the game ships with make sense together.</summary>
 public sealed class ConfigTests : IDisposable
 {
-    private readonly Preferences before = Preferences.Current;
-    private readonly World world;
-
-    public ConfigTests()
-    {
-        Preferences.Current = new Preferences();
-        world = new World();
-    }
+    private readonly World world = new();
 
     private static ConfigGame Config => IngameManager.instance.configGame;
 
@@ -274,11 +267,7 @@ public sealed class ConfigTests : IDisposable
         static string Letters(string text) => string.Concat(text.ToUpperInvariant().Where(char.IsLetter));
     }
 
-    public void Dispose()
-    {
-        world.Dispose();
-        Preferences.Current = before;
-    }
+    public void Dispose() => world.Dispose();
 
     private static ConfigTable Table(Type type) => ConfigManager.instance.Find(type)!;
 

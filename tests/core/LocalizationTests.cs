@@ -10,8 +10,6 @@ public sealed class LocalizationTests : IDisposable
 {
     private readonly World world = new();
 
-    public LocalizationTests() => Preferences.Current = new Preferences();
-
     [AvaloniaTheory]
     [InlineData("vi", 0, SystemLanguage.Vietnamese)]
     [InlineData("fr", 0, SystemLanguage.English)]

@@ -11,11 +11,7 @@ public sealed class MusicTests : IDisposable
 {
     private readonly World world = new();
 
-    public MusicTests()
-    {
-        Preferences.Current = new Preferences();
-        world.Step(2);
-    }
+    public MusicTests() => world.Step(2);
 
     private static MusicManager Manager => MusicManager.instance!;
 

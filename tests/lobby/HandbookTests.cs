@@ -30,7 +30,6 @@ public class HandbookTests
     public void A_warning_comes_again_until_it_is_ticked_away_and_confirmed(bool isTicked, bool isConfirmed, string told, bool comesAgain)
     {
         using var world = new World();
-        Preferences.Current.Delete("WarningWTA");
         string log = "";
         var warning = (WarningWTAPopup)PopupManager.ShowPopup(PopupType.WarningWTA, [(Action)(() => log += "joined")])!;
         warning.IsTicked = isTicked;
@@ -68,7 +67,6 @@ public class HandbookTests
     public void The_note_at_the_table_is_ticked_away_on_every_device()
     {
         using var world = new World { ServerSettings = new() { Seed = 3 } };
-        (Preferences.Current, Preferences.Protected) = (new(), new());
         world.Connect();
         PopupManager.ShowPopup(PopupType.SelectLogin);
         world.StepUntil(static () => GameManager.instance.dataCenter.Rank.IsInit, 20);

@@ -48,7 +48,6 @@ internal static class MainScreenSamples
             FillBoards();
             Player.UserRole = UserRole.Administrator;
             Open(w);
-            w.Window.UpdateLayout();
             w.Step(3);
             var main = MainScreenPopup.instance!;
             main.Board.SelectLeaderboardType(LeaderboardType.MMR);

@@ -14,7 +14,6 @@ public sealed class MainScreenTests : IDisposable
 
     public MainScreenTests()
     {
-        (Preferences.Current, Preferences.Protected) = (new(), new());
         world.Connect();
         PopupManager.ShowPopup(PopupType.SelectLogin);
         world.StepUntil(static () => PopupManager.currentPopup is MainScreenPopup, 10);

@@ -70,7 +70,6 @@ public sealed partial class PlayJoinTests : IDisposable
 
     public PlayJoinTests()
     {
-        Preferences.Current = new();
         LocalizationManager.ChooseLanguage(SystemLanguage.English);
         Data.applicationUser.UserId = "me";
         PopupType[] own = [PopupType.ThirteenCardRoom, PopupType.ThirteenCardSelectRoom, PopupType.ThirteenCardCreateRoom];

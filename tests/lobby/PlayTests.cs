@@ -51,7 +51,6 @@ public sealed class PlayTests : IDisposable
 
     public PlayTests()
     {
-        (Preferences.Current, Preferences.Protected) = (new(), new());
         LocalizationManager.ChooseLanguage(SystemLanguage.English);
         world.Connect();
         PopupManager.ShowPopup(PopupType.SelectLogin);

@@ -24,7 +24,6 @@ internal static class RankSamples
         PopupManager.ShowPopup(PopupType.ShieldUp, [ranks[from], ranks[to]]);
         me.UserStatistic.MMR = ranks[to].BaseMMR + 12;
         me.UserCurrency.Coin += ranks[to].RankUpCoinReward;
-        world.Window.UpdateLayout();
         world.Pass(seconds);
     }
 

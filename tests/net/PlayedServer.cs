@@ -83,7 +83,6 @@ public sealed class PlayedServer : IDisposable
     /// <summary>Presses the first button, or the one with this text.</summary>
     public void Press(MessageBoxPopup box, string? textKey = null)
     {
-        world.Window.UpdateLayout();
         string? text = textKey == null ? null : LocalizationManager.GetText(textKey);
         box.GetVisualDescendants().OfType<GameButton>().First(b => b.IsEffectivelyVisible && b.Content is string own && (text ?? own) == own).Press();
     }

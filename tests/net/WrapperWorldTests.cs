@@ -16,7 +16,6 @@ public class WrapperWorldTests
     public void After_a_login_seasons_friends_and_blocked_players_are_there()
     {
         using var world = new World();
-        (Preferences.Current, Preferences.Protected) = (new(), new());
         Ground.Use(world.Game.Stage);
         world.Connect();
         SelectLoginPopup.Begin();

@@ -12,14 +12,7 @@ namespace Velmora.Tests;
 /// <summary>Portraits, frames, titles and badges: their tables, and the widget that shows them.</summary>
 public sealed class CatalogueTests : IDisposable
 {
-    private readonly Preferences before = Preferences.Current;
-    private readonly World world;
-
-    public CatalogueTests()
-    {
-        Preferences.Current = new Preferences();
-        world = new World();
-    }
+    private readonly World world = new();
 
     private static IngameManager Tables => IngameManager.instance;
     private static List<SelectAvatarItem> Portraits => Tables.avatarConfigGame.selectAvatarItems;
@@ -158,11 +151,7 @@ public sealed class CatalogueTests : IDisposable
         Assert.Equal(("", Portraits[2].Spr), (widget.DisplayName, Ring(widget).Picture));
     }
 
-    public void Dispose()
-    {
-        world.Dispose();
-        Preferences.Current = before;
-    }
+    public void Dispose() => world.Dispose();
 
     private static AvatarRing Ring(UIAvatar widget) => widget.GetVisualDescendants().OfType<AvatarRing>().First();
 

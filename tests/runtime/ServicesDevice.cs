@@ -32,7 +32,6 @@ public class DeviceTests
         using var world = new World();
         world.Game.Start();
         world.Step(3);
-        world.Window.UpdateLayout();
         string file = Device.Capture(world.Game.Stage, "../table.png");
         Assert.Equal(Path.Combine(DataFolder.Root, "pictures", "table.png"), file);
         using var picture = new Bitmap(file);

@@ -18,7 +18,6 @@ public sealed class NoticeTests : IDisposable
         world.Pass(1);
         FloatingTextController.ShowFloatingText("b");
         world.Pass(1);
-        world.Window.UpdateLayout();
         Assert.True(Pose.Of(toasts[0]).Y >= toasts[1].Bounds.Height && Pose.Of(toasts[1]).Y == 0);
         world.Pass(3.9);
         Assert.True(toasts[0].IsVisible);

@@ -61,14 +61,14 @@ public sealed class ServiceTests
         }
 
         Assert.False(File.Exists(file));
-        Preferences.Current.Set("AnalyticsFile", true);
-        using (new World())
+        var tuned = new Preferences();
+        tuned.Set("AnalyticsFile", true);
+        using (new World(preferences: tuned))
         {
             FabricTrackingManager.LogLogin(null, true, null);
             FabricTrackingManager.CustomEvent("Spin", ("Count", 3), ("Kind", "vip"));
         }
 
-        Preferences.Current.Delete("AnalyticsFile");
         string[] lines = File.ReadAllLines(file);
         Assert.EndsWith("""
             "event":"login","Method":"","Success":"True","Error":""}

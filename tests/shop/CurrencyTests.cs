@@ -21,7 +21,6 @@ public sealed class CurrencyTests : IDisposable
         (Wallet.Coin, Wallet.Gem, Wallet.Key) = (1_000, 10, 3);
         IngameManager.instance.ShowTopBarCurrency = true;
         world.Game.Stage.Views.Children.Add(chest);
-        world.Window.UpdateLayout();
         world.Step(2);
     }
 

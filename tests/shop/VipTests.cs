@@ -8,14 +8,7 @@ namespace Velmora.Tests;
 
 public sealed class VipTests : IDisposable
 {
-    private readonly Preferences before = Preferences.Current;
-    private readonly World world;
-
-    public VipTests()
-    {
-        Preferences.Current = new Preferences();
-        world = new World();
-    }
+    private readonly World world = new();
 
     private static VipConfigGame Vip => IngameManager.instance.vipConfigGame;
 
@@ -57,11 +50,7 @@ public sealed class VipTests : IDisposable
         Assert.Same(first, Vip.vipLevelItems[0]);
     }
 
-    public void Dispose()
-    {
-        world.Dispose();
-        Preferences.Current = before;
-    }
+    public void Dispose() => world.Dispose();
 
     private static void Serve(string document) => ConfigManager.instance.Find(ConfigGameType.VipLevelConfigVersion)!.Set(document);
 }

@@ -14,11 +14,7 @@ public sealed class RoadTests : IDisposable
     private const double Minute = 60;
     private readonly World world = new();
 
-    public RoadTests()
-    {
-        (Preferences.Current, Preferences.Protected) = (new(), new());
-        Ground.Use(world.Game.Stage);
-    }
+    public RoadTests() => Ground.Use(world.Game.Stage);
 
     private static string UserId => GameManager.instance.dataCenter.applicationUser.UserId;
 
@@ -166,7 +162,6 @@ public sealed class RoadTests : IDisposable
     private void Until(Func<bool> isThere) => world.StepUntil(() =>
     {
         Thread.Sleep(1);
-        world.Window.UpdateLayout();
         return isThere();
     });
 
@@ -186,9 +181,6 @@ public sealed class RoadTests : IDisposable
 
     private void Press(string textKey) => Find(textKey)!.Press();
 
-    private GameButton? Find(string textKey)
-    {
-        world.Window.UpdateLayout();
-        return world.Game.Stage.GetVisualDescendants().OfType<GameButton>().FirstOrDefault(b => b.IsEffectivelyVisible && b.Content as string == LocalizationManager.GetText(textKey));
-    }
+    private GameButton? Find(string textKey) =>
+        world.Game.Stage.GetVisualDescendants().OfType<GameButton>().FirstOrDefault(b => b.IsEffectivelyVisible && b.Content as string == LocalizationManager.GetText(textKey));
 }

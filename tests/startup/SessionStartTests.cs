@@ -25,11 +25,7 @@ public sealed class SessionStartTests : IDisposable
         [OperationCode.RequestTutorialInfo] = (ErrorCode.Ok, new() { [Code.Value] = "{}" }),
     };
 
-    public SessionStartTests()
-    {
-        (Preferences.Current, Preferences.Protected) = (new(), new());
-        Ground.Use(server.Stage);
-    }
+    public SessionStartTests() => Ground.Use(server.Stage);
 
     private static DataCenter Data => GameManager.instance.dataCenter;
 

@@ -174,7 +174,7 @@ public sealed class PlayedTable : IDisposable
 
     private string Shown() => string.Join('\n', (string[])
     [
-        $"hand {Names(Screen.MyCards)}{(Raised(Screen).Except(Screen.Selected).Any() ? " and one is raised for nothing" : "")}",
+        $"hand {Names(Screen.MyCards)}{(Raised(Screen).ToHashSet().SetEquals(Screen.Selected) ? "" : " and others are raised than are selected")}",
         .. Screen.ShownPlays.Select(static p => $"play {Names(p)}"),
         .. Hand!.Setup.Players.Select(p => $"{p.Seat} {(Hand.Actions.Count > 0 ? Screen.SeatOf(p.Seat)!.RemainCard : "new")} {Screen.SeatOf(p.Seat)!.EndTurn}"),
     ]);

@@ -94,7 +94,7 @@ public class TableTroubleTests
         TableSamples.Play(world);
         var table = TableSamples.Table;
         table.PressCard(Card("7S"));
-        Assert.Equal(["5D", "6D", "7S"], table.Selected.Select(static c => c.Name).Order());
+        Assert.Equal(["5D", "6D", "7S"], PlayedTable.Raised(table).Select(static c => c.Name).Order());
         table.PressFight();
         table.PressCard(Card("AC"));
         TableSamples.Update(1, ThirteenType.Straight, [10, 10, 0, 13], [2, 2, 3, 0], (["4D", "5H", "6C"], 2), (["5D", "6D", "7S"], 0));
@@ -136,9 +136,9 @@ public class TableTroubleTests
         TableSamples.Sit(world);
         var start = TableSamples.Table.FindControl<ThirteenCardStartBtn>("startGameBtn")!;
 
-        // The first five seconds are over, and the start was refused: nobody has logged in.
-        world.Pass(7);
-        Assert.True(start.IsVisible);
+        // After five seconds the game starts by itself, and is refused: nobody has logged in.
+        world.StepUntil(() => !start.IsVisible, 7);
+        world.StepUntil(() => start.IsVisible, 2);
     }
 
     [AvaloniaFact]
