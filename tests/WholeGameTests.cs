@@ -108,7 +108,7 @@ public class WholeGameTests
     }
 
     [AvaloniaFact]
-    public void A_server_that_talks_nonsense_or_falls_silent_is_left_and_tried_again()
+    public void A_server_that_only_talks_nonsense_or_nothing_is_left_until_the_player_tries_again()
     {
         using var server = new TcpListener(IPAddress.Loopback, 0);
         server.Start();
@@ -129,6 +129,7 @@ public class WholeGameTests
             using var caller = server.AcceptSocket();
             caller.Send(nonsense);
             Wait(world, static () => !NetworkingPeer.connected);
+            NetworkingPeer.Restore();
         }
     }
 
