@@ -38,6 +38,7 @@ public sealed class Game : IDisposable
         IngameNotifyManager.instance = new IngameNotifyManager(Stage);
         NotifyGUIManager.instance = new NotifyGUIManager(Stage);
         Stage.Front.Children.Add(new ServerCloseManager());
+        Stage.Front.Children.Add(new StatisticDisplayController());
 
         // It has a button, and the spinner covers it.
         Stage.Top.Children.Insert(0, new MatchMakingManager());

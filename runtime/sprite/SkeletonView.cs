@@ -7,7 +7,7 @@ namespace Velmora.Runtime;
 /// Shows a skeleton of content/skel and plays its animations. What is missing is told once in the log and tolerated: without the file a placeholder
 /// shows, without the skin or the animation the set-up pose.
 /// </summary>
-public sealed class SkeletonView : StampLayer
+public class SkeletonView : StampLayer
 {
     public static readonly StyledProperty<string?> SkeletonProperty = AvaloniaProperty.Register<SkeletonView, string?>(nameof(Skeleton));
     public static readonly StyledProperty<string?> AnimationProperty = AvaloniaProperty.Register<SkeletonView, string?>(nameof(Animation));

@@ -35,8 +35,10 @@ public sealed class LocalizationTests : IDisposable
     public void A_switch_reaches_texts_numbers_and_code_at_once()
     {
         var label = new TextBlock { [!TextBlock.TextProperty] = new Avalonia.Markup.Xaml.MarkupExtensions.DynamicResourceExtension("text:popup_error_title") };
-        world.Game.Stage.Views.Children.Add(label);
+        var words = new SkeletonGraphicLocalizationComponent { Key = "Win" };
+        world.Game.Stage.Views.Children.AddRange([label, words]);
         Choose(SystemLanguage.English);
+        Assert.Equal("EN_Win", words.Animation);
         Assert.Equal(("Error", "1,234,567", "EN_idle"), (label.Text, $"{1234567:N0}", LocalizationManager.GetAnimationName("idle")));
         Assert.Equal("English no_such_key", LocalizationManager.GetText("no_such_key"));
         string? heard = null;
@@ -45,6 +47,7 @@ public sealed class LocalizationTests : IDisposable
         Choose(SystemLanguage.Vietnamese);
         LocalizationManager.OnUpdateText -= hear;
         Assert.Equal(("Lỗi", "1.234.567", "VN_idle"), (heard, $"{1234567:N0}", LocalizationManager.GetSkinName("idle")));
+        Assert.Equal("VN_Win", words.Animation);
         Assert.False(LocalizationManager.ChooseLanguage(SystemLanguage.Unknown));
     }
 

@@ -54,6 +54,7 @@ public sealed class ApplicationUser : UserBase
     public UserExternal UserExternal { get; } = new();
     public UserPhoneNumber UserPhoneNumber { get; } = new();
     public UserEmail UserEmail { get; } = new();
+    public UserBirthday UserBirthday { get; } = new();
 
     /// <summary>When the next daily coins can be taken.</summary>
     public long TsDailyCoinBonus { get; set; }

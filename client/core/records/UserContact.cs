@@ -42,6 +42,16 @@ public sealed class UserPhoneNumber
     public bool IsConfirmed { get; set; }
 }
 
+/// <summary>The birthday as a form asks for it.</summary>
+public sealed class UserBirthday
+{
+    public event Action? OnUpdateUserBirthday;
+
+    public int Day { get; set => Observable.Change(ref field, value, OnUpdateUserBirthday); }
+    public int Month { get; set => Observable.Change(ref field, value, OnUpdateUserBirthday); }
+    public int Year { get; set => Observable.Change(ref field, value, OnUpdateUserBirthday); }
+}
+
 /// <summary>The player who brought this one along.</summary>
 public sealed class UserReferralCode
 {

@@ -14,6 +14,7 @@ public partial class ThirteenCardPlayNowPopup : PlayPopup
         buttonHuyDiet.Click += static (_, _) => FloatingTextController.ShowFloatingText("popup_feature_na");
         Link(roomsBtn, nameof(PressSelectRoom), PressSelectRoom);
         Link(shopBtn, nameof(PressShopCoin), PressShopCoin);
+        Link(cameraBtn, "PressCamera", ShareManager.Share);
         Link(chatBtn, "PressChat", static () => PopupManager.ShowPopup(PopupType.Chat));
         Link(socialBtn, "PressSocial", static () => PopupManager.ShowPopup(PopupType.Social));
     }

@@ -47,7 +47,7 @@ async function face([set, [emoji, colour]]) {
     const front = await sharp(path.join(content, `emoji/${set}/${emoji}.webp`)).resize(84).png().toBuffer();
     const whole = await sharp(ground).composite([{ input: front, left: 22, top: 20 }]).png().toBuffer();
     await save(sharp(whole), `ui/emoji/${set}.webp`);
-    await save(sharp(whole).modulate({ saturation: 0.12, brightness: 0.72 }), `ui/emoji/${set}-off.webp`);
+    await save(sharp(whole).modulate({ saturation: 0.5, brightness: 0.78 }), `ui/emoji/${set}-off.webp`);
 }
 
 await each([
