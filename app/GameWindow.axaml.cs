@@ -11,6 +11,7 @@ public partial class GameWindow : Window
     private const string Prefix = "Window";
     private readonly Stage stage;
     private readonly bool remembers;
+    private readonly ScreenSaver screenSaver = new();
     private WindowState beforeFullScreen;
 
     public GameWindow(Stage stage, bool remembers)
@@ -29,6 +30,12 @@ public partial class GameWindow : Window
     {
         using var icon = Velmora.Runtime.Content.Open("ui/icon.png");
         Icon = icon == null ? null : new WindowIcon(icon);
+        Activated += (_, _) => screenSaver.Hold();
+        Deactivated += (_, _) => screenSaver.Release();
+        if (IsActive)
+        {
+            screenSaver.Hold();
+        }
     }
 
     protected override void OnResized(WindowResizedEventArgs e)
