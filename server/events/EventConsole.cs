@@ -8,29 +8,29 @@ internal static class EventConsole
 {
     public static ConsoleCommand[] Of(Timetable timetable) =>
     [
-        new("event", "how the timed features stand", words => Run(timetable, words)),
-        new("event NAME PHASE [FOR]", "begin a phase now (announced, running, ended, over), for so many minutes", static _ => null),
-        new("event NAME repair", "take it out of play, or back in", static _ => null),
+        new("event", "how the timed features stand", words => words is [] ? string.Join('\n', TimedEvent.All.Select(e => Describe(e, timetable.Current(e)))) : null),
+        new("event NAME PHASE [FOR]", "begin a phase now (announced, running, ended, over), for so many minutes", words => Enter(timetable, words)),
+        new("event NAME repair", "take it out of play, or back in", words => Repair(timetable, words)),
     ];
 
-    /// <summary>Null: the words make no sense, or the feature is not set up.</summary>
-    /// <param name="words">All after "event".</param>
-    private static string? Run(Timetable timetable, string[] words)
-    {
-        var timed = words.Length == 0 ? null : Array.Find(TimedEvent.All, e => e.Name == words[0]);
-        bool isDone = words switch
-        {
-            [] => true,
-            [_, "repair"] when timed != null && timetable.Current(timed) is { } season => timetable.Set(timed, season.Times, !season.IsRepairing),
-            [_, var phase] when timed != null && PhaseOf(phase) is { } next => timetable.Enter(timed, next),
-            [_, var phase, var length] when timed != null && PhaseOf(phase) is { } next && ServerConsole.Minutes(length) is { } time => timetable.Enter(timed, next, time),
-            _ => false,
-        };
-        return isDone ? string.Join('\n', TimedEvent.All.Where(e => timed == null || e == timed).Select(e => Describe(e, timetable.Current(e)))) : null;
-    }
+    private static string? Enter(Timetable timetable, string[] words) =>
+        words is [var name, var word, .. { Length: <= 1 } length]
+        && Find(name) is { } timed
+        && ServerConsole.Member<EventPhase>(word) is > EventPhase.Coming and var phase
+        && (length is [] || ServerConsole.Minutes(length[0]) != null)
+        && timetable.Enter(timed, phase, length is [var minutes] ? ServerConsole.Minutes(minutes) : null)
+            ? Describe(timed, timetable.Current(timed))
+            : null;
 
-    private static EventPhase? PhaseOf(string word) =>
-        Enum.GetValues<EventPhase>().FirstOrDefault(p => p.ToString().Equals(word, StringComparison.OrdinalIgnoreCase)) is > EventPhase.Coming and var phase ? phase : null;
+    private static string? Repair(Timetable timetable, string[] words) =>
+        words is [var name, "repair"]
+        && Find(name) is { } timed
+        && timetable.Current(timed) is { } season
+        && timetable.Set(timed, season.Times, !season.IsRepairing)
+            ? Describe(timed, timetable.Current(timed))
+            : null;
+
+    private static TimedEvent? Find(string name) => Array.Find(TimedEvent.All, e => e.Name == name);
 
     private static string Describe(TimedEvent timed, Season? season)
     {

@@ -122,6 +122,10 @@ public sealed class TimetableTests : IDisposable
         Assert.Equal(((byte)EventCode.OnNewYearChallengesUpdate, "{}"), (told.Code, told.Parameters[Key.NewYearChallenges]));
         Assert.Equal(server.Time.GetUtcNow().ToUnixTimeMilliseconds(), told.Parameters[SeasonKey.StartNewYearChallenges]);
 
+        // The third 28 days since Monday, 5 January 2026, as ranked seasons have always been counted.
+        var rank = Timetable.Current(TimedEvent.Rank)!;
+        Assert.Equal((3, new DateTime(2026, 3, 2)), (rank.Number, DateTime.UnixEpoch.AddMilliseconds(rank.Times.Start)));
+
         long start = Now.Times.Start;
         length = 7 * Minute;
         Restart();
