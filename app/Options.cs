@@ -1,14 +1,20 @@
 using System.Globalization;
 using System.Net;
+using System.Security.Cryptography;
+using System.Security.Cryptography.X509Certificates;
 using Velmora.Client;
 using Velmora.Server;
 
 namespace Velmora.App;
 
 /// <summary>What the player asks for on the command line or, where that is silent, through the environment. help.txt tells the options.</summary>
-internal sealed record Options(ServerAddress? Server, string Data, SystemLanguage? Language, string? Bench, int? Simulate, string? Console, ServerSettings Own)
+internal sealed record Options(ServerAddress? Server, string Data, SystemLanguage? Language, string? Bench, int? Simulate, string? Console, int? Port, bool IsServerOnly, ServerSettings Own)
 {
-    private static readonly string[] Names = ["server", "web", "data", "language", "bench", "simulate", "seed", "deck", "pace", "season", "console"];
+    private const string ServerOnly = "--serve";
+    private static readonly string[] Names =
+    [
+        "server", "web", "data", "language", "bench", "simulate", "port", "certificate", "administrator", "seed", "deck", "pace", "season", "console",
+    ];
 
     private static readonly string[] Scenes = ["start", "rest", "deal", "dialog", "hand", "wait"];
 
@@ -25,7 +31,7 @@ internal sealed record Options(ServerAddress? Server, string Data, SystemLanguag
     public static Options Read(string[] args, Func<string, string?> environment)
     {
         var told = new Dictionary<string, string>();
-        foreach (string arg in args)
+        foreach (string arg in args.Where(static a => a != ServerOnly))
         {
             string[] parts = arg.Split('=', 2);
             string name = parts[0].TrimStart('-');
@@ -46,14 +52,18 @@ internal sealed record Options(ServerAddress? Server, string Data, SystemLanguag
             told.GetValueOrDefault(name) is { Length: > 0 } value ? value : environment($"VELMORA_{name.ToUpperInvariant()}") is { Length: > 0 } other ? other : null;
 
         return new(
-            Option("server") is { } server ? new(ReadAddress(server), ReadWeb(Option("web"), ReadAddress(server).Host)) : null,
+            Option("server") is not { } server ? null : Option("web") is { } web ? new(ReadAddress(server), ReadWeb(web)) : new(ReadAddress(server)),
             Option("data") ?? Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create), "velmora"),
             Option("language") is { } language ? ReadLanguage(language) : null,
             scene,
             told.TryGetValue("simulate", out string? hands) ? ReadCount(hands) : null,
             told.GetValueOrDefault("console"),
+            Option("port") is { } port ? ReadPort(port) : null,
+            args.Contains(ServerOnly),
             new()
             {
+                Certificate = Option("certificate") is { } file ? ReadCertificate(file) : null,
+                IsFirstPlayerAdministrator = Option("administrator") is { } who && (who == "first" ? true : throw new FormatException($"The administrator is first, or nobody, not {who}")),
                 Seed = Option("seed") is { } seed ? ReadSeed(seed) : null,
                 StackedDeck = Option("deck") is { } deck ? ReadDeck(deck) : null,
                 ComputerPace = Option("pace") is { } pace ? ReadPace(pace) : 1,
@@ -66,10 +76,25 @@ internal sealed record Options(ServerAddress? Server, string Data, SystemLanguag
             ? new DnsEndPoint(uri.DnsSafeHost, uri.Port)
             : throw new FormatException($"The server is told as HOST:PORT, not as {text}");
 
-    private static Uri ReadWeb(string? text, string host) =>
-        text == null ? new UriBuilder("https", host).Uri
-        : Uri.TryCreate(text, UriKind.Absolute, out var uri) && uri.Scheme is ("https" or "http") ? uri
+    private static Uri ReadWeb(string text) =>
+        Uri.TryCreate(text, UriKind.Absolute, out var uri) && uri.Scheme is ("https" or "http") ? uri
         : throw new FormatException($"The web side is told as https://HOST, not as {text}");
+
+    /// <summary>The web side takes the two after it.</summary>
+    private static int ReadPort(string text) =>
+        int.TryParse(text, NumberStyles.None, CultureInfo.InvariantCulture, out int port) && port is > 0 and < 65534 ? port : throw new FormatException($"A port is a number from 1 to 65533, not {text}");
+
+    private static X509Certificate2 ReadCertificate(string file)
+    {
+        try
+        {
+            return X509Certificate2.CreateFromPemFile(file);
+        }
+        catch (Exception e) when (e is CryptographicException or IOException or UnauthorizedAccessException)
+        {
+            throw new FormatException($"There is no certificate with its key in {file}: {e.Message}");
+        }
+    }
 
     private static int ReadCount(string text) =>
         int.TryParse(text, NumberStyles.None, CultureInfo.InvariantCulture, out int count) && count > 0 ? count : throw new FormatException($"A whole number from 1 on is wanted, not {text}");

@@ -1,6 +1,8 @@
 using System.Net;
+using System.Net.Sockets;
 using Microsoft.AspNetCore.Builder;
 using Velmora.Client;
+using Velmora.Protocol;
 using Velmora.Runtime;
 using Velmora.Server;
 
@@ -9,28 +11,30 @@ namespace Velmora.App;
 /// <summary>The server that the game brings along. It comes up beside the window, never before it.</summary>
 internal sealed class OwnServer : IDisposable
 {
-    private readonly Task<(Store Store, GameServer Server, DnsEndPoint Address)> game;
-    private readonly Task<WebApplication> web;
+    private const string LastPort = "ServerPort";
 
+    private readonly Task<(Store Store, GameServer Server)> game;
+    private readonly Task<(int Port, WebApplication Web)> open;
+
+    /// <param name="port">None: that of last time, or else the usual one, or any that is free.</param>
     /// <param name="command">The first command of the operator, who types more; none when there is no operator.</param>
-    public OwnServer(ServerSettings settings, string? command)
+    public OwnServer(ServerSettings settings, int? port, string? command)
     {
-        game = Task.Run(() => StartGame(settings, command));
-        web = StartWeb();
-        Task.WhenAll(game, web).ContinueWith(
-            static t => Log.Error(t.Exception!, "The own server did not start"), CancellationToken.None, TaskContinuationOptions.OnlyOnFaulted, TaskScheduler.Default);
+        game = Task.Run(() => Make(settings, command));
+        open = Open(port);
+        open.ContinueWith(static t => Log.Error(t.Exception!, "The own server did not start"), CancellationToken.None, TaskContinuationOptions.OnlyOnFaulted, TaskScheduler.Default);
     }
 
     /// <summary>Where it is, once it listens there.</summary>
-    public Task<ServerAddress> Address => Task.Run(async () => new ServerAddress((await game).Address, new Uri((await web).Urls.First())));
+    public Task<ServerAddress> Address => Task.Run(async () => new ServerAddress(new DnsEndPoint("127.0.0.1", (await open).Port)));
 
     public void Dispose()
     {
         // One that did not start has been logged, and must not keep the other from ending well.
-        Task.WaitAny(Task.WhenAll(game, web));
-        if (web.IsCompletedSuccessfully)
+        Task.WaitAny(open);
+        if (open.IsCompletedSuccessfully)
         {
-            web.Result.DisposeAsync().AsTask().Wait(TimeSpan.FromSeconds(2));
+            open.Result.Web.DisposeAsync().AsTask().Wait(TimeSpan.FromSeconds(2));
         }
 
         if (game.IsCompletedSuccessfully)
@@ -40,10 +44,7 @@ internal sealed class OwnServer : IDisposable
         }
     }
 
-    private async Task<WebApplication> StartWeb() =>
-        await WebServer.StartAsync((await game.ConfigureAwait(false)).Server.Web).ConfigureAwait(false);
-
-    private static (Store Store, GameServer Server, DnsEndPoint Address) StartGame(ServerSettings settings, string? command)
+    private static (Store Store, GameServer Server) Make(ServerSettings settings, string? command)
     {
         var store = new Store(Path.Combine(DataFolder.Root, "server.db"));
         var server = new GameServer(TimeProvider.System, store, settings with { FilesFolder = DataFolder.Folder("www"), ConfigFolder = DataFolder.Folder("config") })
@@ -56,7 +57,44 @@ internal sealed class OwnServer : IDisposable
             Listen(server, command);
         }
 
-        return (store, server, new DnsEndPoint("127.0.0.1", server.Start()));
+        return (store, server);
+    }
+
+    /// <summary>After a restart players find it where it was.</summary>
+    private async Task<(int Port, WebApplication Web)> Open(int? wanted)
+    {
+        var server = (await game.ConfigureAwait(false)).Server;
+        int[] ports = wanted is { } only ? [only] : [Preferences.Current.GetInt(LastPort, Ports.Usual), Ports.Usual, .. Enumerable.Range(0, 20).Select(static _ => Random.Shared.Next(20_000, 32_000))];
+        for (int i = 0; ; i++)
+        {
+            try
+            {
+                var web = await Open(server, ports[i]).ConfigureAwait(false);
+                Preferences.Current.Set(LastPort, ports[i]);
+                Log.Info($"The server listens on port {ports[i]}");
+                return (ports[i], web);
+            }
+            catch (Exception e) when (e is IOException or SocketException && i < ports.Length - 1)
+            {
+                Log.Info($"Port {ports[i]} is taken");
+            }
+        }
+    }
+
+    private static async Task<WebApplication> Open(GameServer server, int port)
+    {
+        var certificate = server.Settings.Certificate;
+        var web = await WebServer.StartAsync(server.Web, Ports.Web(port), certificate == null ? null : (Ports.SecureWeb(port), certificate)).ConfigureAwait(false);
+        try
+        {
+            server.Start(port);
+            return web;
+        }
+        catch
+        {
+            await web.DisposeAsync().ConfigureAwait(false);
+            throw;
+        }
     }
 
     /// <summary>In a thread of its own, since reading waits for the operator; it ends with the program.</summary>

@@ -14,10 +14,10 @@ internal sealed class Listener : IDisposable
     private readonly CancellationTokenSource stop = new();
     private readonly Socket socket = new(SocketType.Stream, ProtocolType.Tcp);
 
-    public Listener(GameServer server)
+    public Listener(GameServer server, int port)
     {
         this.server = server;
-        socket.Bind(new IPEndPoint(server.Settings.Certificate == null ? IPAddress.Loopback : IPAddress.Any, server.Settings.Port));
+        socket.Bind(new IPEndPoint(server.Settings.Certificate == null ? IPAddress.Loopback : IPAddress.Any, port));
         socket.Listen();
         Port = ((IPEndPoint)socket.LocalEndPoint!).Port;
         _ = Task.Run(ListenAsync);

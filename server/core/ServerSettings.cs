@@ -7,10 +7,7 @@ public sealed record ServerSettings
 {
     public const int UsualSeasonDays = 28;
 
-    /// <summary>The port of the game link; 0 takes a free one, so that several games run side by side.</summary>
-    public int Port { get; init; }
-
-    /// <summary>With a certificate the server also listens to callers from outside; without one only on loopback.</summary>
+    /// <summary>With a certificate the server also listens to callers from outside, over TLS; without one only on loopback.</summary>
     public X509Certificate2? Certificate { get; init; }
 
     /// <summary>

@@ -17,6 +17,12 @@ public class ProgramTests
     }
 
     [Theory]
+    [InlineData("--server=localhost:4540", "http://localhost:4541/")]
+    [InlineData("--server=play.example:4540", "https://play.example:4542/")]
+    [InlineData("--server=play.example:4540 --web=https://web.example", "https://web.example/")]
+    public void The_web_side_is_found_by_the_server(string line, string web) => Assert.Equal(web, Read(line, []).Server!.Web.ToString());
+
+    [Theory]
     [InlineData("--server=nowhere")]
     [InlineData("--server=host:99999")]
     [InlineData("--server=host:1/path")]
@@ -27,6 +33,9 @@ public class ProgramTests
     [InlineData("--deck=/nowhere")]
     [InlineData("--pace=-1")]
     [InlineData("--season=0")]
+    [InlineData("--port=65534")]
+    [InlineData("--certificate=/nowhere")]
+    [InlineData("--administrator=me")]
     [InlineData("--colour=red")]
     [InlineData("server=host:1")]
     public void What_it_cannot_read_is_told(string line) => Assert.Throws<FormatException>(() => Read(line, []));

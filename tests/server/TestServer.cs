@@ -9,8 +9,9 @@ public sealed class TestServer : IDisposable
 {
     private readonly DirectoryInfo folder = Directory.CreateTempSubdirectory("velmora");
     private readonly Func<GameServer, Feature>[] parts;
-    private ServerSettings settings;
+    private readonly ServerSettings settings;
     private int lives;
+    private int port;
 
     /// <param name="more">Parts that only the test has.</param>
     internal TestServer(FakeTimeProvider? time = null, ServerSettings? settings = null, params Func<GameServer, Feature>[] more)
@@ -49,8 +50,8 @@ public sealed class TestServer : IDisposable
     /// <summary>Lets callers in through a real socket, also after a restart; gives the port.</summary>
     public int Listen()
     {
-        settings = settings with { Port = Game.Start() };
-        return settings.Port;
+        port = Game.Start(port);
+        return port;
     }
 
     /// <summary>Ends the server as a power cut does, and starts it again from what lay on the disk at that moment.</summary>
@@ -78,9 +79,9 @@ public sealed class TestServer : IDisposable
         Game.Dispose();
         Store.Dispose();
         (Store, Game) = Start();
-        if (settings.Port > 0)
+        if (port > 0)
         {
-            Game.Start();
+            Game.Start(port);
         }
     }
 

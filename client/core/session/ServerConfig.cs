@@ -1,4 +1,5 @@
 using System.Net;
+using Velmora.Protocol;
 
 namespace Velmora.Client;
 
@@ -12,7 +13,7 @@ public sealed class ServerConfig
     public string liveServerAddress { get; set; } = OwnServer;
 
     /// <summary>On both stages.</summary>
-    public int port { get; set; } = 4540;
+    public int port { get; set; } = Ports.Usual;
 
     /// <summary>Preview or live.</summary>
     public bool previewMode { get; private set; }
@@ -20,7 +21,7 @@ public sealed class ServerConfig
     public string serverAddress => previewMode ? previewServerAddress : liveServerAddress;
 
     /// <summary>The server runs on this machine: it needs no network.</summary>
-    public bool IsLoopback => serverAddress == "localhost" || (IPAddress.TryParse(serverAddress, out var address) && IPAddress.IsLoopback(address));
+    public bool IsLoopback => IsThisMachine(serverAddress);
 
     public string applicationName => "Server";
 
@@ -36,10 +37,12 @@ public sealed class ServerConfig
     public bool debugMode => false;
     public int targetFrameRate => 60;
 
+    public static bool IsThisMachine(string host) => host == "localhost" || (IPAddress.TryParse(host, out var address) && IPAddress.IsLoopback(address));
+
     public void SetPreviewMode(bool isPreviewMode) => previewMode = isPreviewMode;
 
     /// <summary>Where the web API and the files for download are; no slash at the end.</summary>
-    public string webAddress { get; private set; } = $"http://{OwnServer}:4541";
+    public string webAddress { get; private set; } = $"http://{OwnServer}:{Ports.Web(Ports.Usual)}";
 
     /// <summary>Takes the server that the program was started with, for both stages.</summary>
     public void SetServer(ServerAddress server)
@@ -59,4 +62,11 @@ public sealed class ServerConfig
 }
 
 /// <summary>Where a server is: its game link and its web side.</summary>
-public sealed record ServerAddress(DnsEndPoint Game, Uri Web);
+public sealed record ServerAddress(DnsEndPoint Game, Uri Web)
+{
+    /// <summary>The web side lies beside the game link.</summary>
+    public ServerAddress(DnsEndPoint game)
+        : this(game, (ServerConfig.IsThisMachine(game.Host) ? new UriBuilder("http", game.Host, Ports.Web(game.Port)) : new UriBuilder("https", game.Host, Ports.SecureWeb(game.Port))).Uri)
+    {
+    }
+}
