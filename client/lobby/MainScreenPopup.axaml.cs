@@ -197,14 +197,14 @@ public partial class MainScreenPopup : PopupBase
         Ranking.Picture = Runtime.Content.Picture(rank.Spr);
         Ranking.SubText = Player.UserStatistic.RankBattleCount >= Config.winAfterMMR
             ? LocalizationManager.GetText(rank.NameKey)
-            : LocalizationManager.GetText("home_ranking_new").Replace("$hands", $"{Player.UserStatistic.RankBattleCount}/{Config.winAfterMMR}", StringComparison.Ordinal);
+            : LocalizationManager.GetText("home_ranking_new", ("hands", $"{Player.UserStatistic.RankBattleCount}/{Config.winAfterMMR}"));
         Tournament.SubText = TournamentLine(Data.Tournament);
         Guild.SubText = LocalizationManager.GetText(Config.GetChildHunterGuildItem(Player.UserHunterGuild.PigSkin).TitleKey);
     }
 
     private static string TournamentLine(EventWindow tournament) => tournament.Phase switch
     {
-        EventPhase.Coming => LocalizationManager.GetText("home_tournament_opens").Replace("$time", $"{CustomDateTime.GetDateTime(tournament.Watch):HH:mm}", StringComparison.Ordinal),
+        EventPhase.Coming => LocalizationManager.GetText("home_tournament_opens", ("time", $"{CustomDateTime.GetDateTime(tournament.Watch):HH:mm}")),
         EventPhase.Announced => LocalizationManager.GetText("home_tournament_open"),
         EventPhase.Running => LocalizationManager.GetText("home_tournament_runs"),
         _ => LocalizationManager.GetText("home_tournament_soon"),

@@ -1,16 +1,12 @@
-using System.Globalization;
-using Velmora.Runtime;
-
 namespace Velmora.Client;
 
 /// <summary>The player is shut out: why, for how long, and what can be done.</summary>
 public partial class BanPopup : PopupBase
 {
-    private const double Interval = 0.5;
-
     public BanPopup()
     {
         InitializeComponent();
+        remainTimeTxt.Ended += static () => SelectLoginPopup.Begin();
         Feedback.Click += static (_, _) => PressFeedback();
         Logout.Click += static (_, _) => PressLogout();
         Switch.Click += static (_, _) => SwitchAccount();
@@ -33,33 +29,23 @@ public partial class BanPopup : PopupBase
         });
     }
 
-    protected override void OnEnabled() => Run(CountDown());
+    public override void OnCustomShow(object?[] data)
+    {
+        base.OnCustomShow(data);
+        long end = Ban.TsExpired;
+        foreverTxt.IsVisible = end == UserBan.Forever;
+        remainTimeTxt.IsVisible = !foreverTxt.IsVisible;
+        if (remainTimeTxt.IsVisible)
+        {
+            remainTimeTxt.Start(() => TimeSpan.FromMilliseconds(end - GameManager.instance.dataCenter.CurrentMillitime));
+        }
+
+        OnTexts();
+    }
 
     protected override void OnTexts()
     {
-        reasonTxt.Text = LocalizationManager.GetText("popup_ban_reason").Replace("$reason", Ban.Reason, StringComparison.Ordinal);
+        reasonTxt.Text = LocalizationManager.GetText("popup_ban_reason", ("reason", Ban.Reason));
         reasonTxt.IsVisible = Ban.Reason.Length > 0;
-        ShowTime();
-    }
-
-    private static string TimeLeft()
-    {
-        var time = TimeSpan.FromMilliseconds(Ban.TsExpired - GameManager.instance.dataCenter.CurrentMillitime);
-        return string.Create(CultureInfo.InvariantCulture, $"{(long)time.TotalHours:00}:{time.Minutes:00}:{time.Seconds:00}");
-    }
-
-    private void ShowTime() => remainTimeTxt.Text = Ban.TsExpired == UserBan.Forever
-        ? LocalizationManager.GetText("popup_ban_permanent")
-        : LocalizationManager.GetText("popup_ban_remainingtime").Replace("$time", TimeLeft(), StringComparison.Ordinal);
-
-    private IEnumerable<Wait> CountDown()
-    {
-        while (Ban.TsExpired == UserBan.Forever || GameManager.instance.dataCenter.CurrentMillitime < Ban.TsExpired)
-        {
-            ShowTime();
-            yield return Interval;
-        }
-
-        SelectLoginPopup.Begin();
     }
 }

@@ -130,7 +130,7 @@ public partial class LoadingPopup
             bool isWanted = false;
             Ask(
                 "loading_title",
-                LocalizationManager.GetText("loading_update").Replace("$contentSize", $"{check.Result.totalSize}", StringComparison.Ordinal),
+                LocalizationManager.GetText("loading_update", ("contentSize", check.Result.totalSize)),
                 Button("loading_download_btn", () => isWanted = true, Colors.Gold),
                 Button("loading_exit_btn", Game.Quit, Colors.Gray));
             yield return Wait.Until(() => isWanted);
@@ -143,7 +143,7 @@ public partial class LoadingPopup
 
     private IEnumerable<Wait> Download(GameAssetManager assets)
     {
-        SetCaptionText(LocalizationManager.GetText("loading_download").Replace("$pack", LocalizationManager.GetText("loading_resources"), StringComparison.Ordinal));
+        SetCaptionText(LocalizationManager.GetText("loading_download", ("pack", LocalizationManager.GetText("loading_resources"))));
         var download = assets.DownloadAssetBundleAsync();
         while (!download.IsCompleted)
         {

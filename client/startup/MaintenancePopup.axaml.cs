@@ -1,4 +1,3 @@
-using System.Globalization;
 using Velmora.Runtime;
 
 namespace Velmora.Client;
@@ -6,14 +5,13 @@ namespace Velmora.Client;
 /// <summary>The server can't be played on now: tells for how long, if that is known.</summary>
 public partial class MaintenancePopup : PopupBase
 {
-    private const double Second = 1;
     private bool fromLoadingScene;
     private bool serverIsShutDown;
-    private Routine? countDown;
 
     public MaintenancePopup()
     {
         InitializeComponent();
+        remainTimeTxt.Ended += OnTimeOver;
         goButtonRefresh.Click += static (_, _) => Refresh();
         Quit.Click += static (_, _) => OnQuit();
     }
@@ -29,10 +27,9 @@ public partial class MaintenancePopup : PopupBase
         base.OnCustomShow(data);
         (fromLoadingScene, serverIsShutDown) = data is [bool isLoading, bool isShutDown] ? (isLoading, isShutDown) : (false, false);
         Show(isOver: serverIsShutDown);
-        countDown?.Dispose();
         if (!serverIsShutDown)
         {
-            countDown = Run(CountDown());
+            remainTimeTxt.Start(TimeLeft);
         }
     }
 
@@ -57,16 +54,14 @@ public partial class MaintenancePopup : PopupBase
         textContentServerShutDown.IsVisible = serverIsShutDown;
     }
 
-    private IEnumerable<Wait> CountDown()
+    private static TimeSpan TimeLeft()
     {
         var data = GameManager.instance.dataCenter;
-        while (data.TsClose + (data.EstimateMaintenanceTimeInSeconds * 1000L) - ServerCloseManager.GetGMT7Miliseconds() is > 0 and var left)
-        {
-            var time = TimeSpan.FromMilliseconds(left);
-            remainTimeTxt.Text = string.Create(CultureInfo.InvariantCulture, $"{(int)time.TotalHours:00} : {time.Minutes:00} : {time.Seconds:00}");
-            yield return Second;
-        }
+        return TimeSpan.FromMilliseconds(data.TsClose + (data.EstimateMaintenanceTimeInSeconds * 1000L) - ServerCloseManager.GetGMT7Miliseconds());
+    }
 
+    private void OnTimeOver()
+    {
         if (fromLoadingScene)
         {
             Show(isOver: true);

@@ -1,17 +1,12 @@
-using System.Globalization;
-using Velmora.Runtime;
-
 namespace Velmora.Client;
 
 /// <summary>Counts down to the end of a repair, and then leads back into the game.</summary>
 public partial class RepairingPopup : PopupBase
 {
-    private const long Minute = 60_000;
-    private const double Interval = 0.5;
-
     public RepairingPopup()
     {
         InitializeComponent();
+        remainTimeTxt.Ended += OfferPlay;
         KhaoSat.Click += static (_, _) => PressKhaoSat();
         PhanHoi.Click += static (_, _) => PressPhanHoi();
         Fanpage.Click += static (_, _) => PressFanpage();
@@ -39,14 +34,7 @@ public partial class RepairingPopup : PopupBase
 
     public static void PressEmail() => WebPages.Mail(LocalizationManager.GetText("email_support_title_txt"));
 
-    /// <summary>Hours and minutes, of which the last one counts as whole.</summary>
-    internal static string TimeLeft(long milliseconds)
-    {
-        long minutes = (milliseconds / Minute) + 1;
-        return string.Create(CultureInfo.InvariantCulture, $"{minutes / 60:00} : {minutes % 60:00}");
-    }
-
-    protected override void OnEnabled() => Run(CountDown());
+    protected override void OnEnabled() => remainTimeTxt.Start(static () => TimeSpan.FromMilliseconds(TsRepairing - GameManager.instance.dataCenter.CurrentMillitime));
 
     private static void OfferPlay()
     {
@@ -63,16 +51,5 @@ public partial class RepairingPopup : PopupBase
     {
         IngameManager.instance.configGame.OnStart();
         SelectLoginPopup.Begin();
-    }
-
-    private IEnumerable<Wait> CountDown()
-    {
-        while (IsAhead)
-        {
-            remainTimeTxt.Text = TimeLeft(TsRepairing - GameManager.instance.dataCenter.CurrentMillitime);
-            yield return Interval;
-        }
-
-        OfferPlay();
     }
 }

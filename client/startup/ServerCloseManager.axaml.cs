@@ -1,4 +1,3 @@
-using System.Globalization;
 using Velmora.Runtime;
 
 namespace Velmora.Client;
@@ -17,19 +16,21 @@ public partial class ServerCloseManager : View
 
     protected override void OnEnabled() => Run(Watch());
 
+    private static TimeSpan TimeLeft() => TimeSpan.FromMilliseconds(GameManager.instance.dataCenter.TsClose - GetGMT7Miliseconds());
+
     private IEnumerable<Wait> Watch()
     {
         while (true)
         {
             long close = GameManager.instance.dataCenter.TsClose;
-            long left = close - GetGMT7Miliseconds();
-            serverCloseTransf.IsVisible = left >= 0;
-            if (left >= 0)
+            bool isNear = TimeLeft() > TimeSpan.Zero;
+            if (isNear && !serverCloseTransf.IsVisible)
             {
-                var time = TimeSpan.FromMilliseconds(left);
-                remainTimeTxt.Text = string.Create(CultureInfo.InvariantCulture, $"{(int)time.TotalHours:00}:{time.Minutes:00}:{time.Seconds:00}");
+                remainTimeTxt.Start(TimeLeft);
             }
-            else if (close > 0 && !MaintenancePopup.isShowing && LoadingPopup.instance == null)
+
+            serverCloseTransf.IsVisible = isNear;
+            if (!isNear && close > 0 && !MaintenancePopup.isShowing && LoadingPopup.instance == null)
             {
                 Close();
             }

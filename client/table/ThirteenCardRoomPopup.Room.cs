@@ -190,8 +190,7 @@ public partial class ThirteenCardRoomPopup
         OnUpdateLookerCount();
         if (Data.FriendDic.TryGetValue(userId, out var friend) && friend.Status == FriendStatus.Ok)
         {
-            registerLeaveRoomController.SetMsg(
-                LocalizationManager.GetText("inroom_spectate_friend_join").Replace("$displayname", displayName, StringComparison.Ordinal), FriendNotice);
+            registerLeaveRoomController.SetMsg(LocalizationManager.GetText("inroom_spectate_friend_join", ("displayname", displayName)), FriendNotice);
         }
 
         RefreshWatching();

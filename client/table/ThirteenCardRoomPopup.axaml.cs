@@ -359,8 +359,6 @@ public partial class ThirteenCardRoomPopup : PopupBase
         int played = Data.applicationUser.UserStatistic.RankBattleCount;
         int wanted = IngameManager.instance.configGame.winAfterMMR;
         unlockRankTransf.IsVisible = isRank && !IsLooker && played < wanted;
-        unlockRankTxt.Text = LocalizationManager.GetText("playnow_shieldunlock_content")
-            .Replace("$hands", played.ToString("N0", CultureInfo.CurrentCulture), StringComparison.Ordinal)
-            .Replace("$totalhands", wanted.ToString("N0", CultureInfo.CurrentCulture), StringComparison.Ordinal);
+        unlockRankTxt.Text = LocalizationManager.GetText("playnow_shieldunlock_content", ("hands", $"{played:N0}"), ("totalhands", $"{wanted:N0}"));
     }
 }

@@ -104,7 +104,7 @@ public sealed class RoadTests : IDisposable
         world.Game.Start();
         Until("MaintenancePopup over Loading");
         var screen = (MaintenancePopup)PopupManager.currentPopup!;
-        Assert.StartsWith("00 : 02 : 5", screen.remainTimeTxt.Text, StringComparison.Ordinal);
+        Assert.StartsWith("00 : 03 : 00", screen.remainTimeTxt.Text, StringComparison.Ordinal);
         world.Pass(3 * Minute);
         Press("general_retry_btn");
         Until("MainScreen");
@@ -130,7 +130,7 @@ public sealed class RoadTests : IDisposable
         var banner = world.Game.Stage.GetVisualDescendants().OfType<ServerCloseManager>().Single();
         Assert.False(banner.serverCloseTransf.IsVisible);
         Run("close 1.5 1");
-        Assert.Equal((true, "00:01:29"), (banner.serverCloseTransf.IsVisible, banner.remainTimeTxt.Text));
+        Assert.Equal((true, "00:01:30"), (banner.serverCloseTransf.IsVisible, banner.remainTimeTxt.Text));
         world.Pass(1.5 * Minute);
         Assert.Equal((false, "MaintenancePopup over MainScreen"), (banner.serverCloseTransf.IsVisible, Ground.Seen));
         Run("open");

@@ -147,7 +147,7 @@ public sealed class GameAssetManager
         var answer = new TaskCompletionSource<bool>(TaskCreationOptions.RunContinuationsAsynchronously);
         PopupManager.MessageBox(
             LocalizationManager.GetText("popup_notification_title"),
-            LocalizationManager.GetText("popup_need_download_asset_size (file size: $size)").Replace("$size", $"{check.totalSize}MB"),
+            LocalizationManager.GetText("popup_need_download_asset_size (file size: $size)", ("size", $"{check.totalSize}MB")),
             false,
             [Button("general_confirm_btn", () => answer.TrySetResult(true)), Exit(() => answer.TrySetResult(false))]);
         return await answer.Task && await DownloadTaskAsync(false);

@@ -13,7 +13,7 @@ public partial class EnergyView : View
         (energyPanel.IsVisible, closedPanel.IsVisible) = (isOpen, !isOpen);
         var energy = RankedEnergy.Current;
         remainTimerEnergyTxt.IsVisible = energy.IsRefilling;
-        remainTimerEnergyTxt.Text = LocalizationManager.GetText("playnow_rank_energy_regen").Replace("$remainingtime", energy.Countdown, StringComparison.Ordinal);
+        remainTimerEnergyTxt.Text = LocalizationManager.GetText("playnow_rank_energy_regen", ("remainingtime", energy.Countdown));
         remainEnergyTxt.Text = string.Create(CultureInfo.CurrentCulture, $"{energy.Total:N0}/{energy.Cap:N0}");
         energyProcessbarImg.Value = (double)energy.Total / energy.Cap;
     }

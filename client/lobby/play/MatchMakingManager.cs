@@ -1,4 +1,3 @@
-using System.Globalization;
 using Velmora.Protocol;
 using Velmora.Runtime;
 
@@ -18,8 +17,7 @@ public sealed class MatchMakingManager : View
     private static DataCenter Data => GameManager.instance.dataCenter;
 
     /// <summary>A text with the seconds that the player has waited.</summary>
-    public static string WaitingText(string key) => LocalizationManager.GetText(key).Replace(
-        "$second", (Loop.Time - Data.StartMatchingAtFloat).ToString("00", CultureInfo.CurrentCulture), StringComparison.Ordinal);
+    public static string WaitingText(string key) => LocalizationManager.GetText(key, ("second", $"{Loop.Time - Data.StartMatchingAtFloat:00}"));
 
     /// <summary>The player no longer wants to wait, or can't: the one way out of the search.</summary>
     public static void CancelMatchMaking() => PhotonNetworkAPI.instance.CancelMatchMaking(static answer =>

@@ -1,3 +1,5 @@
+using Velmora.Runtime;
+
 namespace Velmora.Client;
 
 /// <summary>The energy for ranked play at one moment. It comes back by itself: the record only tells when it is full again.</summary>
@@ -25,7 +27,7 @@ public readonly record struct RankedEnergy(int Regular, int Bonus, int Cap, long
     public bool IsRefilling => Regular < Cap;
 
     /// <summary>The time to the next unit; the minutes may go beyond an hour.</summary>
-    public string Countdown => $"{Seconds / 60:00}:{Seconds % 60:00}";
+    public string Countdown => TimeLook.Minutes.Write(Seconds);
 
     /// <param name="now">The server's clock.</param>
     /// <param name="timeForOne">What a unit takes without a bonus, in ms.</param>

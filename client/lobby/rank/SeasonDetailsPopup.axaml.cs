@@ -1,4 +1,3 @@
-using System.Globalization;
 using Avalonia.Controls;
 using Velmora.Runtime;
 
@@ -11,7 +10,7 @@ public partial class SeasonDetailsPopup : PopupBase
     {
         InitializeComponent();
         panel.Closed += static (_, _) => PressClose();
-        tabs.SelectionChanged += (_, _) => Show(tabs.SelectedIndex == 1);
+        tabs.SelectionChanged += (_, _) => detailPanel.ScrollToTop();
     }
 
     private static DataCenter Data => GameManager.instance.dataCenter;
@@ -33,9 +32,9 @@ public partial class SeasonDetailsPopup : PopupBase
         PressClose();
     }
 
-    public void PressOverview() => Show(isDetail: false);
+    public void PressOverview() => tabs.SelectedIndex = 0;
 
-    public void PressDetail() => Show(isDetail: true);
+    public void PressDetail() => tabs.SelectedIndex = 1;
 
     protected override void OnEnabled()
     {
@@ -45,27 +44,14 @@ public partial class SeasonDetailsPopup : PopupBase
 
     protected override void OnTexts()
     {
-        seasonTxt.Text = Data.Rank.IsInit ? Fill("season_number", "$season", Data.Rank.Season) : LocalizationManager.GetText("season_none");
-        placementTxt.Text = Fill("season_first_content", "$hands", IngameManager.instance.configGame.winAfterMMR);
+        seasonTxt.Text = Data.Rank.IsInit ? LocalizationManager.GetText("season_number", ("season", Data.Rank.Season)) : LocalizationManager.GetText("season_none");
+        placementTxt.Text = LocalizationManager.GetText("season_first_content", ("hands", IngameManager.instance.configGame.winAfterMMR));
     }
-
-    private static string Fill(string key, string slot, int value) =>
-        LocalizationManager.GetText(key).Replace(slot, value.ToString(CultureInfo.CurrentCulture), StringComparison.Ordinal);
 
     /// <summary>All emblems, from the first to the last.</summary>
     private void ShowLadder()
     {
         ladder.Children.Clear();
         ladder.Children.AddRange(IngameManager.instance.configGame.rankItems.Select(static r => r.Spr).Distinct().Select(static spr => new Image { Source = Runtime.Content.Picture(spr) }));
-    }
-
-    private void Show(bool isDetail)
-    {
-        tabs.SelectedIndex = isDetail ? 1 : 0;
-        (overviewPanel.IsVisible, detailPanel.IsVisible) = (!isDetail, isDetail);
-        if (isDetail)
-        {
-            detailPanel.ScrollToTop();
-        }
     }
 }

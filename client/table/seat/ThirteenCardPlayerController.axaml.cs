@@ -291,7 +291,7 @@ public partial class ThirteenCardPlayerController : View
         if (gain is { } value)
         {
             string number = Signed(value, value.ToString("N0", CultureInfo.CurrentCulture));
-            bubble.Show(LocalizationManager.GetText(key).Replace("$value", number, StringComparison.Ordinal), IsGood(value), ResultTime);
+            bubble.Show(LocalizationManager.GetText(key, ("value", number)), IsGood(value), ResultTime);
         }
     }
 

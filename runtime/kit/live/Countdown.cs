@@ -28,6 +28,35 @@ public enum TimeLook : byte
     ThreeWords,
 }
 
+public static class TimeLooks
+{
+    /// <summary>Writes a time as a countdown does.</summary>
+    public static string Write(this TimeLook look, long seconds, string separator = ":")
+    {
+        long minutes = look == TimeLook.Hours ? (seconds + 59) / 60 : seconds / 60;
+        return look switch
+        {
+            TimeLook.Clock => Numbers(minutes / 60, minutes % 60, seconds % 60),
+            TimeLook.Hours => Numbers(minutes / 60, minutes % 60),
+            TimeLook.Minutes => Numbers(minutes, seconds % 60),
+            TimeLook.Seconds => seconds.ToString(CultureInfo.CurrentCulture),
+            _ => Words(TimeSpan.FromSeconds(seconds), look - TimeLook.Words + 1),
+        };
+
+        string Numbers(params IEnumerable<long> numbers) => string.Join(separator, numbers.Select(static n => n.ToString("00", CultureInfo.CurrentCulture)));
+    }
+
+    /// <summary>The largest units that the time has.</summary>
+    private static string Words(TimeSpan time, int most)
+    {
+        (string Name, int Count)[] units = [("day", time.Days), ("hour", time.Hours), ("minute", time.Minutes), ("second", time.Seconds)];
+        int first = Array.FindIndex(units, static u => u.Count > 0);
+        var told = first < 0 ? units.TakeLast(1) : units.Skip(first).Take(most).Where(static u => u.Count > 0);
+        return string.Join(' ', told.Select(static u =>
+            Texts.Get(u.Count == 1 ? $"time_{u.Name}" : $"time_{u.Name}s").Replace("{0}", u.Count.ToString(CultureInfo.CurrentCulture), StringComparison.Ordinal)));
+    }
+}
+
 /// <summary>Counts down once a second while it can be seen, without asking for frames in between.</summary>
 public sealed class Countdown : ValueText
 {
@@ -86,36 +115,7 @@ public sealed class Countdown : ValueText
         }
     }
 
-    protected override string ValueToText()
-    {
-        var time = TimeSpan.FromSeconds(Seconds);
-        if (Format != null)
-        {
-            return Format(time);
-        }
-
-        long minutes = Look == TimeLook.Hours ? (Seconds + 59) / 60 : Seconds / 60;
-        return Look switch
-        {
-            TimeLook.Clock => Numbers(minutes / 60, minutes % 60, time.Seconds),
-            TimeLook.Hours => Numbers(minutes / 60, minutes % 60),
-            TimeLook.Minutes => Numbers(minutes, time.Seconds),
-            TimeLook.Seconds => Seconds.ToString(CultureInfo.CurrentCulture),
-            _ => Words(time, Look - TimeLook.Words + 1),
-        };
-    }
-
-    /// <summary>The largest units that the time has.</summary>
-    private static string Words(TimeSpan time, int most)
-    {
-        (string Name, int Count)[] units = [("day", time.Days), ("hour", time.Hours), ("minute", time.Minutes), ("second", time.Seconds)];
-        int first = Array.FindIndex(units, static u => u.Count > 0);
-        var told = first < 0 ? units.TakeLast(1) : units.Skip(first).Take(most).Where(static u => u.Count > 0);
-        return string.Join(' ', told.Select(static u =>
-            Texts.Get(u.Count == 1 ? $"time_{u.Name}" : $"time_{u.Name}s").Replace("{0}", u.Count.ToString(CultureInfo.CurrentCulture), StringComparison.Ordinal)));
-    }
-
-    private string Numbers(params IEnumerable<long> numbers) => string.Join(Separator, numbers.Select(static n => n.ToString("00", CultureInfo.CurrentCulture)));
+    protected override string ValueToText() => Format?.Invoke(TimeSpan.FromSeconds(Seconds)) ?? Look.Write(Seconds, Separator);
 
     private long Count() => left == null ? 0 : Math.Max(0, (long)Math.Ceiling(left().TotalSeconds - 1e-6));
 
