@@ -39,6 +39,8 @@ public class KitTests
     public void A_form_is_sent_only_when_all_its_fields_are_right()
     {
         using var world = new World();
+        LocalizationManager.ChooseLanguage(SystemLanguage.English);
+        world.Step(2);
         var name = new Field { Text = "Vy", Rule = static text => text.Length >= 3 ? null : Texts.Get("general_retry_btn") };
         var word = new Field { Text = "abc" };
         var again = new Field { Text = "abd", Rule = text => text == word.Text ? null : "differs" };
