@@ -165,7 +165,7 @@ internal sealed class Timetable : Feature
     {
         long now = Now(plan.Event);
         var known = Current(plan.Event);
-        var season = known ?? After(plan, null, now);
+        var season = known == null ? After(plan, null, now) : Corrected(plan, known, now);
         if (season.Planned != plan.Running)
         {
             season = season with { Times = plan.From(season.Times.Watch), Planned = plan.Running };
@@ -185,6 +185,18 @@ internal sealed class Timetable : Feature
 
         Save(plan.Event, season);
         return true;
+    }
+
+    /// <summary>A clock that was days ahead for a while has ended seasons too soon. They stay ended, but the one at hand begins by the right time.</summary>
+    private Season Corrected(EventPlan plan, Season season, long now)
+    {
+        if (Find(plan.Event, $"number={season.Number - 1}") is not { } last || last.Times.Final < now + Clock.Day)
+        {
+            return season;
+        }
+
+        Save(plan.Event, last with { Times = last.Times with { Final = now } });
+        return After(plan, null, now) with { Number = season.Number };
     }
 
     /// <summary>The season that follows by itself. What would be over by now, since the server did not run, is left out.</summary>

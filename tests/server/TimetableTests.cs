@@ -111,6 +111,23 @@ public sealed class TimetableTests : IDisposable
     }
 
     [Fact]
+    public void A_clock_that_was_months_ahead_leaves_no_feature_waiting_for_that_day()
+    {
+        var ahead = TimeSpan.FromDays(100);
+        string player = server.Call().Login().GetString(Key.UserId)!;
+        Score((player, 5));
+        var rank = Timetable.Current(TimedEvent.Rank)!;
+        server.Time.AdjustTime(server.Time.GetUtcNow() + ahead);
+        Pass(130);
+        Assert.Equal(4, Timetable.Current(TimedEvent.Rank)!.Number);
+        server.Time.AdjustTime(server.Time.GetUtcNow() - ahead);
+        Pass(130);
+        Assert.Equal(rank with { Number = 4 }, Timetable.Current(TimedEvent.Rank));
+        Assert.InRange(Now.Times.Start, server.Game.Clock.Now - 200_000, server.Game.Clock.Now + 200_000);
+        Assert.Equal([(player, 1, 0)], paid);
+    }
+
+    [Fact]
     public void What_nobody_asks_for_follows_the_login_and_a_season_follows_its_setting()
     {
         var link = server.Call().Link;
