@@ -1,3 +1,4 @@
+using System.Globalization;
 using Avalonia;
 using Avalonia.Controls;
 using Avalonia.Input;
@@ -77,6 +78,19 @@ public class Form : Decorator
         button?.Press();
         e.Handled = button != null;
     }
+}
+
+/// <summary>A number with buttons for more and less, written and read as the language has it: 50.000 or 50,000.</summary>
+public class NumberField : NumericUpDown
+{
+    public NumberField()
+    {
+        // By itself the control keeps the format of the language that the game began with.
+        NumberFormat = NumberFormatInfo.CurrentInfo;
+        ResourcesChanged += (_, _) => NumberFormat = NumberFormatInfo.CurrentInfo;
+    }
+
+    protected override Type StyleKeyOverride => typeof(NumericUpDown);
 }
 
 /// <summary>A slider that tells when it is held, dragged and let go.</summary>

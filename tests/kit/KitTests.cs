@@ -65,6 +65,24 @@ public class KitTests
     }
 
     [AvaloniaFact]
+    public void A_number_is_read_as_the_language_writes_it()
+    {
+        using var world = new World();
+        var number = new NumberField { Value = 1 };
+        Show(world, number);
+        foreach (var (language, text) in ((SystemLanguage, string)[])[(SystemLanguage.Vietnamese, "50.000"), (SystemLanguage.English, "50,000"), (SystemLanguage.Vietnamese, "50.000")])
+        {
+            LocalizationManager.ChooseLanguage(language);
+            world.Step(2);
+            number.Value = 1;
+            number.Text = text;
+            Assert.Equal(50_000, number.Value);
+            number.Value = 70_000;
+            Assert.Equal(text.Replace('5', '7'), number.Text);
+        }
+    }
+
+    [AvaloniaFact]
     public void Tabs_show_the_page_in_their_place()
     {
         using var world = new World();
