@@ -221,13 +221,18 @@ public sealed class Tables : Feature
 
         Stand(request);
         var room = rooms.Values
-            .Where(r => r.Kind with { Name = kind.Name } == kind && r.Check(account, isLooker: false) == RoomErrorCode.Ok)
+            .Where(r => r.Kind with { Name = kind.Name } == kind && r.Check(account, isLooker: false) is var fault && (fault == RoomErrorCode.Ok || (fault == RoomErrorCode.RoomIsFull && r.CanMakeWay)))
             .OrderBy(static r => r.Hand != null).ThenByDescending(static r => r.Players.Count(static p => !p.IsComputer)).ThenBy(static r => r.FreeSeats)
             .FirstOrDefault();
         if (room == null)
         {
             EnterNew(request, kind, kind.IsForAll ? kind.MaxPlayer - 1 : 0);
             return;
+        }
+
+        if (room.FreeSeats == 0)
+        {
+            room.Remove(room.Players.First(static p => p.IsComputer).Account);
         }
 
         Enter(request, room, isLooker: false);

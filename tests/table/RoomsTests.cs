@@ -61,6 +61,17 @@ public sealed class RoomsTests : IDisposable
     }
 
     [Fact]
+    public void People_who_play_at_the_same_time_meet()
+    {
+        var (first, second) = (server.Enter(), server.Enter());
+        first.Room(OperationCode.JoinOrCreateRoom);
+        second.Room(OperationCode.JoinOrCreateRoom);
+        server.Pass(0.1);
+        Assert.Equal([EventCode.OnPlayerLeaveRoom, EventCode.OnPlayerJoinRoom], first.Codes);
+        Assert.Equal(second.Account.Id, first.Last(EventCode.OnPlayerJoinRoom).GetString(RoomKey.UserId));
+    }
+
+    [Fact]
     public void What_is_not_allowed_is_refused_and_changes_nothing()
     {
         var (host, guest, poor) = (server.Enter(), server.Enter(), server.Enter());
