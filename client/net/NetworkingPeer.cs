@@ -14,6 +14,9 @@ public sealed class NetworkingPeer : IPeerListener, IDisposable
 
     /// <summary>How long the way back may take before the player is asked.</summary>
     private const double Grace = 6;
+
+    /// <summary>How often a server that has gone is looked for, once the player was told.</summary>
+    private const double BetweenTries = 3;
     private static readonly TimeSpan AckInterval = TimeSpan.FromMilliseconds(100);
 
     private readonly Queue<CustomOperationRequest> delayCustomOperationRequests = new();
@@ -324,6 +327,22 @@ public sealed class NetworkingPeer : IPeerListener, IDisposable
             false,
             [new ButtonOption { ButtonName = LocalizationManager.GetText("general_confirm_btn"), ButtonOnClick = SelectLoginPopup.Begin }]);
         PopupManager.ShowLoading(false);
+
+        // When the server comes back, nobody needs to press anything.
+        var question = PopupManager.currentPopup;
+        while (question != null && PopupManager.currentPopup == question)
+        {
+            yield return BetweenTries;
+            if (CanReach() && PopupManager.currentPopup == question)
+            {
+                peer.Reconnect();
+                yield return Wait.Until(() => peer.State != PeerState.Connecting);
+                if (peer.State == PeerState.Connected && PopupManager.currentPopup == question)
+                {
+                    SelectLoginPopup.Begin();
+                }
+            }
+        }
     }
 
     /// <summary>A server on this machine needs no network.</summary>

@@ -45,6 +45,21 @@ public sealed class RoadTests : IDisposable
     }
 
     [AvaloniaFact]
+    public void When_the_server_comes_back_the_player_is_back_without_a_tap()
+    {
+        world.Game.Start();
+        UntilButton("general_agree_btn");
+        Press("general_agree_btn");
+        Until("MainScreen");
+        world.IsServerDown = true;
+        world.Link!.Dispose();
+        Until("MessageBox over MainScreen");
+        world.Pass(60);
+        world.IsServerDown = false;
+        Until("MainScreen");
+    }
+
+    [AvaloniaFact]
     public void A_server_that_comes_up_late_is_found_by_another_try()
     {
         Preferences.Current.Set("TermOfPolicy", 1);
