@@ -81,12 +81,7 @@ public partial class MainScreenPopup : PopupBase
     }
 
     /// <summary>The way back from here leads out of the game.</summary>
-    public override void OnCustomForceClose() => PopupManager.MessageBox(
-        LocalizationManager.GetText("popup_notification_title"),
-        LocalizationManager.GetText("popup_application_exit"),
-        false,
-        new ButtonOption { ButtonName = LocalizationManager.GetText("general_accept_btn"), ButtonOnClick = Game.Quit },
-        new ButtonOption { ButtonName = LocalizationManager.GetText("general_cancel_btn"), ButtonOnClick = PopupManager.HideCurrentPopup });
+    public override void OnCustomForceClose() => PopupManager.Ask("popup_application_exit", Game.Quit);
 
     protected override void OnEnabled()
     {

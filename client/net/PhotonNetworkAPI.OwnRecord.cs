@@ -33,12 +33,26 @@ public sealed partial class PhotonNetworkAPI
         .And(Own(Code.UserRole)).Then(static u => CachedRole.Value = u.UserRole)
         .Value(Code.GemPackPurchaseCounts, static _ => null, OwnedMarks.ReadPairs, static (_, counts) => CountPacks(counts))
         .And(Own(Code.UserPuzzle))
-        .And(Own(Code.UserSpecialBundle));
+        .And(Own(Code.UserSpecialBundle))
+        .And(Own(Code.UserLuckyWheel))
+        .And(Own(Code.TsDailyCoinBonus)).Then(static _ => LoginPopup.CheckTHGNotify());
+
+    /// <summary>The clocks, and when the next things can be had.</summary>
+    private static readonly RecordMap<DataCenter> TimeChanges = new RecordMap<DataCenter>()
+        .And(DataCenter.Keys.Where(static k => k.Key != Code.UTCTimeMilliseconds))
+        .Long(Code.UTCTimeMilliseconds, static d => d.UTCTimeMilliseconds, static (d, v) => d.UTCTimeMilliseconds = v);
 
     private static IEnumerable<IRecordKey<ApplicationUser>> Own(byte key) => ApplicationUser.Keys.Where(k => k.Key == key);
 
     /// <summary>Whether a quest is done, the client hears when it takes the reward.</summary>
     private static bool IsCounter(IRecordKey<UserDailyQuest> key) => key.Key is >= Code.LoginD0 and <= Code.WinTournamentW2 && (key.Key - Code.LoginD0) % 2 == 0;
+
+    /// <summary>Takes over whatever parts of the player's record an answer tells.</summary>
+    internal void TakeRecord(Map told)
+    {
+        OwnChanges.Merge(Data.applicationUser, told);
+        TimeChanges.Merge(Data, told);
+    }
 
     private void ChangeOwnRecord(CustomParameter e)
     {

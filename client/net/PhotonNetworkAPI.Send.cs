@@ -149,10 +149,7 @@ public sealed partial class PhotonNetworkAPI
         }
         else if (isShown && code is (ErrorCode.OperationTimeout or ErrorCode.OperationInvalid or ErrorCode.OperationInvalidInServer))
         {
-            PopupManager.MessageBox(
-                LocalizationManager.GetText("popup_error_title"),
-                LocalizationManager.GetText(code == ErrorCode.OperationTimeout ? "popup_error_timedout" : "popup_error_occur"),
-                true);
+            PopupManager.TellError(code == ErrorCode.OperationTimeout ? "popup_error_timedout" : "popup_error_occur");
         }
     }
 

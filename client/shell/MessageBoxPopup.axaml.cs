@@ -10,13 +10,7 @@ public partial class MessageBoxPopup : PopupBase
     private readonly List<GameButton> buttons = [];
     private ButtonOption[] options = [];
 
-    public MessageBoxPopup()
-    {
-        InitializeComponent();
-        Box.Closed += static (_, _) => PressExit();
-    }
-
-    public static void PressExit() => PopupManager.HideCurrentPopup();
+    public MessageBoxPopup() => InitializeComponent();
 
     /// <summary>Title, text, whether it has a close button and, if wanted, the options.</summary>
     public override void OnCustomShow(object?[] data)
@@ -49,14 +43,13 @@ public partial class MessageBoxPopup : PopupBase
     /// <summary>Where a single button is the only way on, the back key takes it: a box about a lost connection must not just vanish.</summary>
     public override void OnCustomForceClose()
     {
-        base.OnCustomForceClose();
         if (!Box.CanClose && options is [{ ButtonOnClick: { } only }])
         {
             only();
         }
         else
         {
-            PopupManager.HideCurrentPopup();
+            base.OnCustomForceClose();
         }
     }
 

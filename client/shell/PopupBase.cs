@@ -1,5 +1,6 @@
 using Avalonia.Controls;
 using Avalonia.Input;
+using Velmora.Protocol;
 using Velmora.Runtime;
 
 namespace Velmora.Client;
@@ -41,6 +42,12 @@ public class PopupBase : View
         IsTabStop = false;
     }
 
+    static PopupBase() => TitlePanel.ClosedEvent.AddClassHandler<PopupBase>(static (popup, e) =>
+    {
+        e.Handled = true;
+        popup.OnCustomForceClose();
+    });
+
     /// <summary>What it was made from.</summary>
     public PopupItem? item
     {
@@ -57,8 +64,17 @@ public class PopupBase : View
 
     public ShowType showType => item?.showType ?? ShowType.Dialog;
 
+    /// <summary>The player can close it. A screen from which there is no way back says no.</summary>
+    public virtual bool CanClose => true;
+
     /// <summary>Where currencies that this screen gives fly from.</summary>
     public virtual Control currencyEffectPoint => this;
+
+    /// <summary>Counts the shows: what was asked in one is no matter of the next.</summary>
+    internal int Showing { get; set; }
+
+    /// <summary>Where this screen counts a currency; none takes the bar at the top, if it counts that.</summary>
+    public virtual Control? Counter(CurrencyType currency) => null;
 
     /// <summary>Shown, with the arguments that the screen defines for itself. Call the base first.</summary>
     public virtual void OnCustomShow(object?[] data)
@@ -74,16 +90,42 @@ public class PopupBase : View
     }
 
     /// <summary>Closed; it is hidden already. Call the base first.</summary>
-    public virtual void OnCustomHide() => LeaveHud();
-
-    /// <summary>The back key or the back button: a screen that may be closed calls the base and then <see cref="PopupManager.HideCurrentPopup"/>.</summary>
-    public virtual void OnCustomForceClose() => LeaveHud();
-
-    private void LeaveHud()
+    public virtual void OnCustomHide()
     {
         if (showType == ShowType.View)
         {
             IngameManager.instance?.Leave(this);
         }
+    }
+
+    /// <summary>The back key, the back button or the close button. A screen that asks first or leads elsewhere does that here instead.</summary>
+    public virtual void OnCustomForceClose()
+    {
+        if (CanClose)
+        {
+            Close();
+        }
+    }
+
+    /// <summary>Closes this screen, if it is on top.</summary>
+    public void Close()
+    {
+        if (PopupManager.currentPopup == this)
+        {
+            PopupManager.HideCurrentPopup();
+        }
+    }
+
+    /// <summary>What a later answer calls to close the screen that asked: it does nothing once that was closed, even if it was opened again.</summary>
+    public Action CloseLater()
+    {
+        int asked = Showing;
+        return () =>
+        {
+            if (Showing == asked)
+            {
+                Close();
+            }
+        };
     }
 }

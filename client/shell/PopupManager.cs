@@ -13,7 +13,9 @@ public sealed class PopupManager
     public static PopupManager? instance;
     private readonly Stage stage;
     private readonly DialogMotion motion;
-    private readonly Stack<PopupBase> stackPopupBases = [];
+
+    /// <summary>The open screens, each once, the top one last.</summary>
+    private readonly List<PopupBase> stackPopupBases = [];
 
     /// <summary>Every screen that was made, in that order.</summary>
     private readonly List<PopupBase> poolPopupItem = [];
@@ -34,7 +36,7 @@ public sealed class PopupManager
     public static PopupType previousPopup => instance?.lastClosed ?? PopupType.MessageBox;
 
     /// <summary>The screen on top; none when nothing is open.</summary>
-    public static PopupBase? currentPopup => instance?.stackPopupBases.TryPeek(out var top) == true ? top : null;
+    public static PopupBase? currentPopup => instance?.stackPopupBases.LastOrDefault();
 
     public LoadingController loadingController { get; } = new();
 
@@ -87,7 +89,7 @@ public sealed class PopupManager
         if (instance?.Close(isSoft: true) is { showType: ShowType.View })
         {
             // The screen that comes to light again gets its own HUD back.
-            var below = instance.stackPopupBases.FirstOrDefault(static p => p is { showType: ShowType.View, IsVisible: true });
+            var below = instance.stackPopupBases.FindLast(static p => p is { showType: ShowType.View, IsVisible: true });
             if (below != null)
             {
                 IngameManager.instance?.Show(below);
@@ -102,7 +104,24 @@ public sealed class PopupManager
         }
     }
 
-    /// <summary>A question or message. Its options don't close it: each callback decides.</summary>
+    /// <summary>Asks the player. The question closes first, then what was chosen happens; the back key chooses nothing.</summary>
+    /// <param name="question">The key of its text, as are those of the buttons.</param>
+    public static void Ask(
+        string question,
+        Action onAccept,
+        string accept = "general_accept_btn",
+        string cancel = "general_cancel_btn",
+        Action? onCancel = null,
+        params (string Name, object Value)[] values) => MessageBox(
+            LocalizationManager.GetText("popup_notification_title"), LocalizationManager.GetText(question, values), false, Choice(accept, onAccept), Choice(cancel, onCancel));
+
+    /// <summary>Tells the player something in a box.</summary>
+    public static void Tell(string key, params (string Name, object Value)[] values) => Tell("popup_notification_title", LocalizationManager.GetText(key, values));
+
+    /// <summary>Tells the player that something went wrong.</summary>
+    public static void TellError(string key = "popup_error_occur") => Tell("popup_error_title", LocalizationManager.GetText(key));
+
+    /// <summary>A question or message of any other kind. Its options don't close it: each callback decides.</summary>
     public static void MessageBox(string title, string content, bool hasCloseBtn, params ButtonOption[]? buttonOptions) =>
         ShowPopup(PopupType.MessageBox, [title, content, hasCloseBtn, buttonOptions]);
 
@@ -115,19 +134,23 @@ public sealed class PopupManager
     /// <summary>The back key: goes to the screen that the player sees.</summary>
     public void PressBack()
     {
-        if (loadingController.IsVisible)
+        if (!loadingController.IsVisible)
         {
-            return;
+            currentPopup?.OnCustomForceClose();
         }
-
-        // A screen that was shown twice and closed once still lies here.
-        while (currentPopup is { IsVisible: false })
-        {
-            stackPopupBases.Pop();
-        }
-
-        currentPopup?.OnCustomForceClose();
     }
+
+    private static void Tell(string title, string text) => MessageBox(LocalizationManager.GetText(title), text, true);
+
+    private static ButtonOption Choice(string key, Action? onChosen) => new()
+    {
+        ButtonName = LocalizationManager.GetText(key),
+        ButtonOnClick = () =>
+        {
+            HideCurrentPopup();
+            onChosen?.Invoke();
+        },
+    };
 
     private static void Load(bool isLoading, Action<LoadingController> show)
     {
@@ -151,7 +174,9 @@ public sealed class PopupManager
     {
         var popup = poolPopupItem.Find(p => p.item!.popupType == item.popupType && (item.popupType != PopupType.MessageBox || !p.IsVisible)) ?? Make(item);
         bool isNew = !popup.IsVisible;
-        stackPopupBases.Push(popup);
+        stackPopupBases.Remove(popup);
+        stackPopupBases.Add(popup);
+        popup.Showing++;
         popup.popupType = item.popupType;
         popup.ZIndex = front += 2;
         popup.IsVisible = true;
@@ -177,11 +202,12 @@ public sealed class PopupManager
 
     private PopupBase? Close(bool isSoft)
     {
-        if (!stackPopupBases.TryPop(out var popup))
+        if (currentPopup is not { } popup)
         {
             return null;
         }
 
+        stackPopupBases.Remove(popup);
         lastClosed = popup.popupType;
         if (popup.showType == ShowType.Dialog)
         {

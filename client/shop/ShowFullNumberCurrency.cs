@@ -10,23 +10,23 @@ public sealed class ShowFullNumberCurrency : ValueText
 {
     public static readonly StyledProperty<CurrencyType> CurrencyProperty = AvaloniaProperty.Register<ShowFullNumberCurrency, CurrencyType>(nameof(Currency));
     private Balance? balance;
-    private UserCurrency? wallet;
+    private ApplicationUser? user;
 
     public CurrencyType Currency { get => GetValue(CurrencyProperty); set => SetValue(CurrencyProperty, value); }
 
-    protected override string ValueToText() => wallet == null ? "" : balance!.Get(wallet).ToString("N0", CultureInfo.CurrentCulture);
+    protected override string ValueToText() => user == null ? "" : balance!.Get(user).ToString("N0", CultureInfo.CurrentCulture);
 
     protected override void OnAttachedToVisualTree(VisualTreeAttachmentEventArgs e)
     {
         base.OnAttachedToVisualTree(e);
-        (balance, wallet) = (Balance.All[Currency], GameManager.instance.dataCenter.applicationUser.UserCurrency);
-        balance.Hear(wallet, Write);
+        (balance, user) = (Balance.All[Currency], GameManager.instance.dataCenter.applicationUser);
+        balance.Hear(user, Write);
         Write();
     }
 
     protected override void OnDetachedFromVisualTree(VisualTreeAttachmentEventArgs e)
     {
         base.OnDetachedFromVisualTree(e);
-        balance!.Leave(wallet!, Write);
+        balance!.Leave(user!, Write);
     }
 }

@@ -36,10 +36,10 @@ public partial class TopBarCurrencyController : View
     /// <summary>The open description; -1 for none.</summary>
     public int indexGroupCurrency { get; private set; } = -1;
 
-    private static UserCurrency Wallet => GameManager.instance.dataCenter.applicationUser.UserCurrency;
+    private static ApplicationUser Me => GameManager.instance.dataCenter.applicationUser;
 
-    /// <summary>Where a currency flies to.</summary>
-    public Control Target(CurrencyType type) => Array.Find(counters, c => c.Type == type).Target ?? this;
+    /// <summary>Where a currency flies to; none when it isn't counted here.</summary>
+    public Control? Target(CurrencyType type) => Array.Find(counters, c => c.Type == type).Target;
 
     /// <summary>The shop was opened or closed: it calls this itself.</summary>
     public void ShopPopup_onShopUpdateStatus(bool isEnable) => this.MoveTo(isEnable ? (double)Resources["ShopShift"]! : 0, 0, SlideTime);
@@ -56,7 +56,7 @@ public partial class TopBarCurrencyController : View
         var (type, _, _) = counters[index];
         Title.Text = LocalizationManager.GetText($"currency_{type}");
         Words.Text = LocalizationManager.GetText($"currency_{type}_des");
-        Amount.Text = Balance.All[type].Get(Wallet).ToString("N0", CultureInfo.CurrentCulture);
+        Amount.Text = Balance.All[type].Get(Me).ToString("N0", CultureInfo.CurrentCulture);
         Grid.SetColumn(DescriptionPlace, index);
         Description.IsVisible = true;
         Pose.Of(Description).Scale = 0.8;
@@ -69,11 +69,11 @@ public partial class TopBarCurrencyController : View
     {
         foreach (var (type, pill, _) in counters)
         {
-            var (wallet, balance) = (Wallet, Balance.All[type]);
-            CurrencyEffectManager.UpdateCurrency(pill.Counter, balance.Get(wallet), isAtOnce: true);
-            Listen(() => balance.Hear(wallet, Update), () => balance.Leave(wallet, Update));
+            var (user, balance) = (Me, Balance.All[type]);
+            CurrencyEffectManager.UpdateCurrency(pill.Counter, balance.Get(user), isAtOnce: true);
+            Listen(() => balance.Hear(user, Update), () => balance.Leave(user, Update));
 
-            void Update() => Draw(pill, balance.Get(wallet));
+            void Update() => Draw(pill, balance.Get(user));
         }
 
         var window = TopLevel.GetTopLevel(this)!;

@@ -29,6 +29,8 @@ public partial class BanPopup : PopupBase
         });
     }
 
+    public override bool CanClose => false;
+
     public override void OnCustomShow(object?[] data)
     {
         base.OnCustomShow(data);

@@ -18,6 +18,8 @@ public partial class LoadingPopup : PopupBase
     /// <summary>The login screen has taken over.</summary>
     public event Action? Ended;
 
+    public override bool CanClose => false;
+
     /// <summary>Starts the way into the game; once it has begun, another show changes nothing.</summary>
     public override void OnCustomShow(object?[] data)
     {

@@ -76,12 +76,7 @@ public static partial class LoginPopup
     private static ButtonOption NewAccount() => new()
     {
         ButtonName = LocalizationManager.GetText("login_new_btn"),
-        ButtonOnClick = static () => PopupManager.MessageBox(
-            LocalizationManager.GetText("popup_notification_title"),
-            LocalizationManager.GetText("login_new_confirm"),
-            true,
-            new ButtonOption { ButtonName = LocalizationManager.GetText("general_confirm_btn"), ButtonOnClick = BeginAnew },
-            new ButtonOption { ButtonName = LocalizationManager.GetText("general_cancel_btn"), ButtonOnClick = PopupManager.HideCurrentPopup }),
+        ButtonOnClick = static () => PopupManager.Ask("login_new_confirm", BeginAnew, "general_confirm_btn"),
     };
 
     private static void BeginAnew()

@@ -21,6 +21,8 @@ public partial class MaintenancePopup : PopupBase
 
     public static void OnQuit() => Game.Quit();
 
+    public override bool CanClose => false;
+
     /// <summary>Nothing, or whether the game is only loading and whether the server is down without an end in sight.</summary>
     public override void OnCustomShow(object?[] data)
     {

@@ -34,6 +34,8 @@ public partial class RepairingPopup : PopupBase
 
     public static void PressEmail() => WebPages.Mail(LocalizationManager.GetText("email_support_title_txt"));
 
+    public override bool CanClose => false;
+
     protected override void OnEnabled() => remainTimeTxt.Start(static () => TimeSpan.FromMilliseconds(TsRepairing - GameManager.instance.dataCenter.CurrentMillitime));
 
     private static void OfferPlay()

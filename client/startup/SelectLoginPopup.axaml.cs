@@ -52,6 +52,8 @@ public partial class SelectLoginPopup : PopupBase
             [new ButtonOption { ButtonName = LocalizationManager.GetText("general_retry_btn"), ButtonOnClick = Begin }, .. more]);
     }
 
+    public override bool CanClose => false;
+
     /// <summary>With false it only stands there: someone else leads on.</summary>
     public override void OnCustomShow(object?[] data)
     {

@@ -163,7 +163,7 @@ internal sealed class SessionStart(CustomParameter reply)
 
         if (message.Length > 0)
         {
-            PopupManager.MessageBox(LocalizationManager.GetText("popup_notification_title"), LocalizationManager.GetText(message), true);
+            PopupManager.Tell(message);
         }
     }
 

@@ -99,7 +99,7 @@ public sealed partial class PhotonNetworkAPI
         SetMatching(false);
         if (!InRoom)
         {
-            PopupManager.MessageBox(LocalizationManager.GetText("popup_notification_title"), LocalizationManager.GetText("playnow_matchmaking_notable"), true);
+            PopupManager.Tell("playnow_matchmaking_notable");
         }
     }
 

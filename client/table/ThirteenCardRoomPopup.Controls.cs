@@ -38,7 +38,7 @@ public partial class ThirteenCardRoomPopup
         FabricTrackingManager.CustomEvent(nameof(ThirteenCardRoomPopup), ("ChatType", nameof(PressJoinRoom)));
         if (TIME_CAN_JOIN_ROOM_DIC.GetValueOrDefault(roomId) > Data.CurrentMillitime)
         {
-            Box("popup_notification_title", "popup_kicked_room_cd_txt");
+            PopupManager.Tell("popup_kicked_room_cd_txt");
         }
         else
         {
@@ -51,7 +51,7 @@ public partial class ThirteenCardRoomPopup
     {
         if (Data.IsMatching)
         {
-            Box("popup_notification_title", "playnow_matchmaking_interrupt");
+            PopupManager.Tell("playnow_matchmaking_interrupt");
         }
         else
         {

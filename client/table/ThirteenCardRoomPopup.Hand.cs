@@ -304,16 +304,16 @@ public partial class ThirteenCardRoomPopup
         switch (result)
         {
             case RoomErrorCode.UserNotInRoom:
-                Box("popup_error_title", "popup_outtable_error");
+                PopupManager.TellError("popup_outtable_error");
                 break;
             case RoomErrorCode.RoomNotExists:
                 FloatingTextController.ShowFloatingText("popup_general_invalid_table");
                 break;
             case RoomErrorCode.RoomNotStart:
-                Box("popup_error_title", "popup_table_play_error");
+                PopupManager.TellError("popup_table_play_error");
                 break;
             case RoomErrorCode.NotMyTurn when isPlay:
-                Box("popup_notification_title", "popup_outofturn_error");
+                PopupManager.Tell("popup_outofturn_error");
                 break;
             case RoomErrorCode.NotMyTurn:
                 for1234NotifyController.SetMsg(LocalizationManager.GetText("popup_outofturn_error"), TurnNotice);
@@ -326,6 +326,4 @@ public partial class ThirteenCardRoomPopup
                 break;
         }
     }
-
-    private static void Box(string title, string text) => PopupManager.MessageBox(LocalizationManager.GetText(title), LocalizationManager.GetText(text), true);
 }

@@ -104,26 +104,26 @@ public partial class ThirteenCardRoomPopup
                 PopupManager.ShowPopup(PopupType.GetCoin);
                 break;
             case MasterClientKickReason.UserNotEnoughtCoin:
-                Box("popup_notification_title", "popup_notenough_gold_kick");
+                PopupManager.Tell("popup_notenough_gold_kick");
                 break;
             case MasterClientKickReason.UserNotEnoughtChip:
-                Box("popup_notification_title", "popup_notenough_chip_kick");
+                PopupManager.Tell("popup_notenough_chip_kick");
                 break;
             case MasterClientKickReason.UserAFK:
-                Box("popup_notification_title", "popup_afk_message");
+                PopupManager.Tell("popup_afk_message");
                 break;
             case MasterClientKickReason.UserNotEnoughtEnergy:
                 PopupManager.ShowPopup(PopupType.EnergyShop, [1]);
                 break;
             case MasterClientKickReason.UserNotEnoughtMMR:
-                Box("popup_notification_title", "popup_rankedplay_eliminated");
+                PopupManager.Tell("popup_rankedplay_eliminated");
                 break;
             case MasterClientKickReason.MasterClientKick:
                 TIME_CAN_JOIN_ROOM_DIC[roomId] = Data.CurrentMillitime + KickedFor;
-                Box("popup_notification_title", "popup_table_kicked");
+                PopupManager.Tell("popup_table_kicked");
                 break;
             case MasterClientKickReason.ServerClose:
-                Box("popup_error_title", "popup_server_close_txt");
+                PopupManager.TellError("popup_server_close_txt");
                 break;
         }
     }
@@ -166,7 +166,7 @@ public partial class ThirteenCardRoomPopup
         PopupManager.ShowPopup(PopupManager.instance!.popupDic.ContainsKey(origin) ? origin : PopupType.MainScreen);
         if (endTournament && (IsTournament || isRank))
         {
-            Box("popup_notification_title", IsTournament ? "popup_tour_waitforprize" : "popup_rank_play_end");
+            PopupManager.Tell(IsTournament ? "popup_tour_waitforprize" : "popup_rank_play_end");
         }
     }
 

@@ -120,9 +120,7 @@ public partial class ThirteenCardRoomPopup : PopupBase
     }
 
     /// <summary>The back key leaves the table open: the exit button is the way out.</summary>
-    public override void OnCustomForceClose()
-    {
-    }
+    public override bool CanClose => false;
 
     protected override void OnTexts()
     {

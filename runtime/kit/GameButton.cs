@@ -46,6 +46,19 @@ public class GameButton : Button
     /// <summary>Enter presses it anywhere in its <see cref="Form"/>.</summary>
     public bool IsEnter { get => GetValue(IsEnterProperty); set => SetValue(IsEnterProperty, value); }
 
+    /// <summary>What it has started is not over: it can't be pressed, whatever else says so.</summary>
+    public bool IsBusy
+    {
+        get;
+        set
+        {
+            field = value;
+            UpdateIsEffectivelyEnabled();
+        }
+    }
+
+    protected override bool IsEnabledCore => base.IsEnabledCore && !IsBusy;
+
     /// <summary>Does what a click does.</summary>
     public void Press() => OnClick();
 

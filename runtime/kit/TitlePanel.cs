@@ -9,9 +9,9 @@ namespace Velmora.Runtime;
 public class TitlePanel : HeaderedContentControl
 {
     public static readonly StyledProperty<bool> CanCloseProperty = AvaloniaProperty.Register<TitlePanel, bool>(nameof(CanClose), true);
-    public static readonly RoutedEvent<RoutedEventArgs> ClosedEvent = RoutedEvent.Register<TitlePanel, RoutedEventArgs>(nameof(Closed), RoutingStrategies.Direct);
+    public static readonly RoutedEvent<RoutedEventArgs> ClosedEvent = RoutedEvent.Register<TitlePanel, RoutedEventArgs>(nameof(Closed), RoutingStrategies.Bubble);
 
-    /// <summary>The close button was pressed. The panel itself does nothing.</summary>
+    /// <summary>The close button was pressed. The panel itself does nothing: its dialog closes, unless this is handled.</summary>
     public event EventHandler<RoutedEventArgs> Closed { add => AddHandler(ClosedEvent, value); remove => RemoveHandler(ClosedEvent, value); }
 
     public bool CanClose { get => GetValue(CanCloseProperty); set => SetValue(CanCloseProperty, value); }

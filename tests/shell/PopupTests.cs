@@ -43,7 +43,7 @@ public sealed class PopupTests : IDisposable
         Assert.Equal((null, PopupType.MainScreen, ""), (PopupManager.currentPopup, PopupManager.previousPopup, Shared()));
         Assert.Equal(
             ["bar MainScreen True", "show MainScreen", "bar Shop False", "show Shop 7", "show Mail", "hide Mail", "back Shop", "hide Shop", "bar MainScreen True",
-                "bar MainScreen True", "show MainScreen", "hide MainScreen", "hide MainScreen"],
+                "bar MainScreen True", "show MainScreen", "hide MainScreen"],
             log);
     }
 
@@ -84,16 +84,46 @@ public sealed class PopupTests : IDisposable
         var mail = Item(PopupType.Mail);
         PopupManager.ShowPopup(Item(PopupType.Setting));
         PopupManager.ShowPopup(mail);
-        PopupManager.ShowPopup(mail);
-        PopupManager.HideCurrentPopup();
         PopupManager.ShowLoading(true);
         PressBack();
         Assert.Equal(PopupType.Mail, PopupManager.currentPopup!.popupType);
         PopupManager.ShowLoading(false);
-        log.Clear();
         PressBack();
-        Assert.Equal(["back Setting", "hide Setting"], log);
+        Assert.Equal(PopupType.Setting, PopupManager.currentPopup!.popupType);
+
+        // Where there is no way back it changes nothing.
+        var note = PopupManager.ShowPopup(PopupType.AnnihilationInstruction);
         PressBack();
+        Assert.Same(note, PopupManager.currentPopup);
+    }
+
+    [AvaloniaFact]
+    public void A_screen_stands_in_the_stack_once()
+    {
+        var (mail, setting) = (Item(PopupType.Mail), Item(PopupType.Setting));
+        var first = PopupManager.ShowPopup(mail);
+        PopupManager.ShowPopup(setting);
+        Assert.Same(first, PopupManager.ShowPopup(mail));
+        PopupManager.HideCurrentPopup();
+        Assert.Equal(PopupType.Setting, PopupManager.currentPopup!.popupType);
+        PopupManager.HideCurrentPopup();
+        Assert.Null(PopupManager.currentPopup);
+    }
+
+    [AvaloniaFact]
+    public void A_late_answer_closes_only_the_show_that_asked()
+    {
+        var mail = Item(PopupType.Mail);
+        var asked = PopupManager.ShowPopup(mail)!;
+        var answer = asked.CloseLater();
+        PopupManager.Tell("popup_error_occur");
+        answer();
+        Assert.True(asked.IsVisible);
+        PopupManager.HideAllPopup();
+        PopupManager.ShowPopup(mail);
+        answer();
+        Assert.Same(asked, PopupManager.currentPopup);
+        asked.CloseLater()();
         Assert.Null(PopupManager.currentPopup);
     }
 
@@ -180,9 +210,8 @@ public sealed class PopupTests : IDisposable
 
         public override void OnCustomForceClose()
         {
-            base.OnCustomForceClose();
             log.Add($"back {popupType}");
-            PopupManager.HideCurrentPopup();
+            base.OnCustomForceClose();
         }
     }
 }

@@ -29,7 +29,7 @@ internal static class CurrencySamples
         new("currency-4-flight", static w =>
         {
             Fill(w, 128_450, 1_260, 860, 37);
-            var chest = new Image { Source = Content.Picture("ui/chest/4-open.webp"), Width = 200 };
+            var chest = new View { Content = new Image { Source = Content.Picture("ui/chest/4-open.webp"), Width = 200 } };
             w.Game.Stage.Views.Children.Add(chest);
             w.Game.Loop.Start(Win(chest));
         }));
@@ -41,12 +41,12 @@ internal static class CurrencySamples
         GameManager.instance.dataCenter.applicationUser.UserCurrency.Coin += 1_234_567_890;
     }
 
-    private static IEnumerable<Wait> Win(Image chest)
+    private static IEnumerable<Wait> Win(View chest)
     {
         yield return 0.45;
-        Shell.currencyManager.Gain(chest, CurrencyType.Gem, 1_900);
+        CurrencyTests.Win(chest, PlayerParameterCode.Gem, 1_900);
         yield return 0.25;
-        Shell.currencyManager.Gain(chest, CurrencyType.Coin, 5_128_450);
+        CurrencyTests.Win(chest, PlayerParameterCode.Coin, 5_128_450);
     }
 
     private static void Fill(World world, long coin, int gem, int pigSkin, int key)

@@ -14,7 +14,7 @@ namespace Velmora.Tests;
 public sealed class CurrencyTests : IDisposable
 {
     private readonly World world = new();
-    private readonly Panel chest = new() { Width = 50, Height = 50 };
+    private readonly View chest = new() { Width = 50, Height = 50, Background = Avalonia.Media.Brushes.Transparent };
 
     public CurrencyTests()
     {
@@ -26,7 +26,14 @@ public sealed class CurrencyTests : IDisposable
 
     private static UserCurrency Wallet => GameManager.instance.dataCenter.applicationUser.UserCurrency;
     private static TopBarCurrencyController Bar => IngameManager.instance.topBarCurrencyController;
-    private static CurrencyManager Manager => IngameManager.instance.currencyManager;
+
+    /// <summary>An answer brings a balance, which flies from there.</summary>
+    internal static void Win(Control from, byte balance, long value)
+    {
+        var answer = new CustomOperationResponse();
+        answer.SetOperationResponse(Message.Reply(OperationCode.RefillCoin, ErrorCode.Ok, null, new() { [PlayerParameterCode.UserCurrency] = new Dictionary<byte, object?> { [balance] = value } }));
+        IngameManager.instance.currencyManager.Take(answer, from).Fly(from);
+    }
 
     [AvaloniaFact]
     public void Whoever_waits_for_a_flight_hears_once_whatever_becomes_of_it()
@@ -44,7 +51,7 @@ public sealed class CurrencyTests : IDisposable
         {
             before?.Invoke();
             int heard = 0;
-            CurrencyEffectManager.SetCurrencyEffect(chest, Bar.Target(type), amount, 0.5, type, () => heard++);
+            CurrencyEffectManager.SetCurrencyEffect(chest, Bar.Target(type)!, amount, 0.5, type, () => heard++);
             meanwhile?.Invoke();
             double waited = heard > 0 ? 0 : world.StepUntil(() => heard > 0, 2) * World.Frame.TotalSeconds;
             Assert.True(Math.Abs(waited - seconds) < 0.04, $"{name}: heard after {waited} s.");
@@ -63,24 +70,24 @@ public sealed class CurrencyTests : IDisposable
     public void The_newest_word_of_the_server_about_a_balance_holds()
     {
         // Two gains one after the other: both land, the second last.
-        Manager.Gain(chest, CurrencyType.Coin, 1_500);
+        Win(chest, PlayerParameterCode.Coin, 1_500);
         world.Pass(0.2);
-        Manager.Gain(chest, CurrencyType.Coin, 1_800);
+        Win(chest, PlayerParameterCode.Coin, 1_800);
         world.Pass(0.35);
         Assert.Equal(1_500, Wallet.Coin);
         world.Pass(0.3);
         Assert.Equal(1_800, Wallet.Coin);
 
         // Spent while the gain was under way.
-        Manager.Gain(chest, CurrencyType.Gem, 60);
+        Win(chest, PlayerParameterCode.Gem, 60);
         world.Pass(0.2);
         Wallet.Gem = 40;
         world.Pass(1);
         Assert.Equal(40, Wallet.Gem);
 
         // A loss told after a gain counts at once and stays.
-        Manager.Gain(chest, CurrencyType.Key, 9);
-        Manager.Gain(chest, CurrencyType.Key, 1);
+        Win(chest, PlayerParameterCode.Key, 9);
+        Win(chest, PlayerParameterCode.Key, 1);
         Assert.Equal(1, Wallet.Key);
         world.Pass(1);
         Assert.Equal(1, Wallet.Key);

@@ -12,10 +12,13 @@ public sealed class UserEnergy
         .Int(Code.BonusMaxEnergy, static r => r.BonusMaxEnergy, static (r, v) => r.BonusMaxEnergy = v).Or(0)
         .Int(Code.BonusRefill, static r => r.BonusRefill, static (r, v) => r.BonusRefill = v).Or(0);
 
+    /// <summary>The server has told it anew.</summary>
+    public event Action? OnUpdate;
+
     public int MaxEnergy { get; set; }
 
     /// <summary>When the energy was last counted.</summary>
-    public long TsLastUpdate { get; set; }
+    public long TsLastUpdate { get; set => Observable.Set(ref field, value, OnUpdate); }
 
     /// <summary>Points above the maximum.</summary>
     public int BonusEnergy { get; set; }

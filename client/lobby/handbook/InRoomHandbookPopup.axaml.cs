@@ -8,22 +8,13 @@ public partial class InRoomHandbookPopup : PopupBase
     public InRoomHandbookPopup()
     {
         InitializeComponent();
-        panel.Closed += static (_, _) => PressClose();
         tabs.SelectionChanged += (_, _) => page.Show(Pages[Math.Max(0, tabs.SelectedIndex)], isTurned: true);
     }
-
-    public static void PressClose() => PopupManager.HideCurrentPopup();
 
     public override void OnCustomShow(object?[] data)
     {
         base.OnCustomShow(data);
         tabs.SelectedIndex = 0;
         page.Show(Pages[0], isTurned: false);
-    }
-
-    public override void OnCustomForceClose()
-    {
-        base.OnCustomForceClose();
-        PressClose();
     }
 }

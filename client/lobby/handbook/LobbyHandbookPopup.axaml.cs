@@ -17,7 +17,6 @@ public partial class LobbyHandbookPopup : PopupBase
     public LobbyHandbookPopup()
     {
         InitializeComponent();
-        panel.Closed += (_, _) => PressClose();
         tabs.SelectionChanged += (_, _) => Show(Math.Max(0, tabs.SelectedIndex), isTurned: true);
     }
 
@@ -32,19 +31,13 @@ public partial class LobbyHandbookPopup : PopupBase
 
     public override void OnCustomForceClose()
     {
-        base.OnCustomForceClose();
-        PressClose();
-    }
-
-    public void PressTab(int index) => tabs.SelectedIndex = index;
-
-    public void PressClose()
-    {
         var told = callBackWhenHidePopup;
         callBackWhenHidePopup = null;
         told?.Invoke();
-        PopupManager.HideCurrentPopup();
+        base.OnCustomForceClose();
     }
+
+    public void PressTab(int index) => tabs.SelectedIndex = index;
 
     private void Show(int index, bool isTurned)
     {

@@ -14,7 +14,6 @@ public abstract partial class ModeNotePopup : PopupBase
         this.keys = keys;
         picture.Source = Runtime.Content.Picture(pictureAddress);
         ok.Click += (_, _) => PressOk();
-        panel.Closed += (_, _) => PressClose();
     }
 
     /// <summary>The player has had enough of this note.</summary>
@@ -35,11 +34,9 @@ public abstract partial class ModeNotePopup : PopupBase
             Forget();
         }
 
-        PopupManager.HideCurrentPopup();
+        Close();
         OnConfirmed();
     }
-
-    public virtual void PressClose() => PopupManager.HideCurrentPopup();
 
     /// <summary>Never again.</summary>
     protected abstract void Forget();
@@ -66,12 +63,6 @@ public abstract class WarningPopup(string title, string text, string picture) : 
         eventJoin = data.ElementAtOrDefault(0) as Action;
     }
 
-    public override void OnCustomForceClose()
-    {
-        base.OnCustomForceClose();
-        PressClose();
-    }
-
     protected override void OnConfirmed() => eventJoin?.Invoke();
 }
 
@@ -93,9 +84,7 @@ public sealed class AnnihilationInstructionPopup : ModeNotePopup
     public AnnihilationInstructionPopup()
         : base(("playnow_annihilation_txt", "mode_note_duel", "mode_note_ok_btn"), "object/swords.webp") => Frame.CanClose = false;
 
-    public override void OnCustomForceClose()
-    {
-    }
+    public override bool CanClose => false;
 
     protected override void Forget() => PhotonNetworkAPI.instance.ShowAnnihilation(true);
 }

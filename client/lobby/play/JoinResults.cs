@@ -165,10 +165,10 @@ public static class JoinResults
                 FloatingTextController.ShowFloatingText(result.Text);
                 break;
             case JoinAction.Notice:
-                Box("popup_notification_title", result.Text);
+                PopupManager.Tell(result.Text);
                 break;
             case JoinAction.Error:
-                Box("popup_error_title", result.Text);
+                PopupManager.TellError(result.Text);
                 break;
             case JoinAction.ServerClose:
                 TellClose(result, answer);
@@ -185,10 +185,9 @@ public static class JoinResults
     private static void TellClose(JoinResult result, CustomOperationResponse answer)
     {
         KeepCloseTime(answer);
-        Box("popup_error_title", result.Text);
+        PopupManager.TellError(result.Text);
     }
 
-    private static void Box(string title, string text) => PopupManager.MessageBox(LocalizationManager.GetText(title), LocalizationManager.GetText(text), true);
     private static JoinResult Toast(string text) => new(JoinAction.Toast, text);
     private static JoinResult Notice(string text) => new(JoinAction.Notice, text);
     private static JoinResult Error(string text) => new(JoinAction.Error, text);

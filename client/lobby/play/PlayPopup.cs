@@ -47,11 +47,7 @@ public abstract class PlayPopup : PopupBase
         board.Show();
     }
 
-    public override void OnCustomForceClose()
-    {
-        base.OnCustomForceClose();
-        PopupManager.Replace(PopupType.MainScreen);
-    }
+    public override void OnCustomForceClose() => PopupManager.Replace(PopupType.MainScreen);
 
     /// <summary>Ranked play; while the player waits for opponents, the way out of it.</summary>
     public void PressMode1234()
@@ -70,7 +66,7 @@ public abstract class PlayPopup : PopupBase
         int rating = Data.applicationUser.UserStatistic.MMR;
         if (rating is <= 0 and not UserStatistic.NotPlaced)
         {
-            Box("popup_rankedplay_eliminated");
+            PopupManager.Tell("popup_rankedplay_eliminated");
         }
         else if (HasEnergy())
         {
@@ -134,7 +130,7 @@ public abstract class PlayPopup : PopupBase
     {
         if (Data.IsMatching)
         {
-            Box("playnow_matchmaking_interrupt");
+            PopupManager.Tell("playnow_matchmaking_interrupt");
             return;
         }
 
@@ -200,8 +196,6 @@ public abstract class PlayPopup : PopupBase
     }
 
     private static void Track(string method) => FabricTrackingManager.CustomEvent(Screen, ("Method", method));
-    private static void Box(string text) => PopupManager.MessageBox(LocalizationManager.GetText("popup_notification_title"), LocalizationManager.GetText(text), true);
-
     private void OnUpdateEnableConfig() => lobbyHandbookBtn.IsVisible = Config.HandbookButtonEnable;
 
     private IEnumerable<Wait> Watch()

@@ -9,13 +9,10 @@ public partial class SeasonDetailsPopup : PopupBase
     public SeasonDetailsPopup()
     {
         InitializeComponent();
-        panel.Closed += static (_, _) => PressClose();
         tabs.SelectionChanged += (_, _) => detailPanel.ScrollToTop();
     }
 
     private static DataCenter Data => GameManager.instance.dataCenter;
-
-    public static void PressClose() => PopupManager.HideCurrentPopup();
 
     public override void OnCustomShow(object?[] data)
     {
@@ -24,12 +21,6 @@ public partial class SeasonDetailsPopup : PopupBase
         ShowLadder();
         timeLeft.IsVisible = Data.Rank.IsInit;
         timeLeft.Start(static () => Data.Rank.Left);
-    }
-
-    public override void OnCustomForceClose()
-    {
-        base.OnCustomForceClose();
-        PressClose();
     }
 
     public void PressOverview() => tabs.SelectedIndex = 0;

@@ -24,7 +24,7 @@ public partial class ShieldPopup : PopupBase
     public ShieldPopup()
     {
         InitializeComponent();
-        close.Click += static (_, _) => PressClose();
+        close.Click += (_, _) => Close();
     }
 
     /// <summary>The sound of the newest change.</summary>
@@ -35,8 +35,6 @@ public partial class ShieldPopup : PopupBase
     public bool isRankUp { get; private set; }
 
     private static ApplicationUser Me => GameManager.instance.dataCenter.applicationUser;
-
-    public static void PressClose() => PopupManager.HideCurrentPopup();
 
     /// <summary>Shown with the rank before and the rank now.</summary>
     public override void OnCustomShow(object?[] data)
@@ -63,12 +61,6 @@ public partial class ShieldPopup : PopupBase
         OnTexts();
         (coins, isPaid) = (Me.UserCurrency.Coin, isFirst);
         anim = Run(isFirst ? RankUpHeoCon() : isRankUp ? RankUp() : RankDown());
-    }
-
-    public override void OnCustomForceClose()
-    {
-        base.OnCustomForceClose();
-        PressClose();
     }
 
     public void PlaySFX() => MusicManager.PlaySFS(musicType);

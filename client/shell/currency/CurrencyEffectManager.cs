@@ -40,6 +40,7 @@ public static class CurrencyEffectManager
         [CurrencyType.Coin] = MusicType.CoinsBeingCollectedSFX,
         [CurrencyType.Gem] = MusicType.GemCollect,
         [CurrencyType.Key] = MusicType.KeysBeingCollectedSFX,
+        [CurrencyType.VipExp] = MusicType.VipExpBeingCollectedSFX,
     };
 
     /// <summary>Flies with the currency's sound.</summary>

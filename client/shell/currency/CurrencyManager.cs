@@ -1,54 +1,158 @@
+using System.Globalization;
 using System.Text.Json;
 using Avalonia;
+using Avalonia.VisualTree;
 using Velmora.Protocol;
+using Velmora.Runtime;
+using Code = Velmora.Protocol.PlayerParameterCode;
+using Map = System.Collections.Generic.Dictionary<byte, object?>;
 
 namespace Velmora.Client;
 
-/// <summary>Brings what the server gives into the player's balances: what was won flies to its counter first and counts when it lands.</summary>
+/// <summary>
+/// Brings what the server's answers tell into the player's record. What was spent counts at once, what was won when it has flown to its
+/// counter, unless a later message has set the balance meanwhile. What an answer doesn't name stays.
+/// </summary>
 public sealed class CurrencyManager
 {
-    private const double FlightTime = 0.5;
-    private static readonly CurrencyType[] Flying = [CurrencyType.Coin, CurrencyType.Gem, CurrencyType.Key, CurrencyType.PigSkin];
-
     /// <summary>When each balance was last told, counted in messages.</summary>
     private readonly Dictionary<CurrencyType, int> told = [];
     private int messages;
+
+    /// <summary>The balances by name that a screen has taken from an answer: nobody else needs to store them.</summary>
+    private object? taken;
 
     public CurrencyManager()
     {
         foreach (var (type, balance) in Balance.All)
         {
-            told[type] = 0;
-            balance.Hear(Wallet, () => told[type] = ++messages);
+            Follow(type, heard => balance.Hear(Me, heard));
         }
 
+        Follow(CurrencyType.Energy, static heard => Me.UserEnergy.OnUpdate += heard);
+        PhotonNetworkAPI.instance.AddPlayerParameterListener(Code.UserCurrencyJson, value =>
+        {
+            if (!ReferenceEquals(value, taken))
+            {
+                Read(new Winnings(null), value).Store();
+            }
+        });
         AWSManager.Instance.AddContentListener("Currency", UpdateCurrency);
     }
 
-    private static UserCurrency Wallet => GameManager.instance.dataCenter.applicationUser.UserCurrency;
+    private static ApplicationUser Me => GameManager.instance.dataCenter.applicationUser;
 
-    /// <summary>
-    /// The server has told a new balance. A gain flies from where it was won and is stored as it lands, unless a later message has set the
-    /// balance meanwhile; anything else is stored at once.
-    /// </summary>
-    /// <param name="to">Where it is counted, if not in the bar at the top.</param>
-    public void Gain(Visual from, CurrencyType type, long value, bool isPlaySound = true, Visual? to = null)
+    /// <summary>Takes over all that an answer tells of the player, and gives what was won, to let it fly. <see cref="Deal"/> does it for whoever buys or claims.</summary>
+    /// <param name="screen">When this is hidden, what has not landed is stored.</param>
+    public Winnings Take(CustomOperationResponse answer, Visual screen)
     {
-        int message = ++messages;
-        var balance = Balance.All[type];
-        CurrencyEffectManager.SetCurrencyEffect(from, to ?? IngameManager.instance.topBarCurrencyController.Target(type), value - balance.Get(Wallet), FlightTime, type, Land, isPlaySound);
+        var won = new Winnings(answer);
+        var rest = new Map(answer.ScriptData?.Parameters ?? []);
 
-        void Land()
+        // Some answers name the balances without a part around them.
+        rest.TryAdd(Code.UserCurrency, new Map(rest));
+        foreach (var (type, balance) in Balance.All)
         {
-            if (told[type] < message)
+            if (rest.GetValueOrDefault(balance.Part) is Map part && part.TryGetValue(balance.Key, out object? value) && WireValue.Long(value) > balance.Get(Me))
             {
-                balance.Set(Wallet, value);
-                told[type] = message;
+                Hold(won, type, WireValue.Long(value));
+                rest[balance.Part] = part.Where(p => p.Key != balance.Key).ToDictionary();
             }
+        }
+
+        if (rest.GetValueOrDefault(Code.UserEnergy) is Map energy && EnergyGain(energy) is > 0 and var amount)
+        {
+            rest.Remove(Code.UserEnergy);
+            Hold(won, CurrencyType.Energy, amount, () => UserEnergy.Keys.Merge(Me.UserEnergy, energy));
+        }
+
+        if (rest.GetValueOrDefault(Code.UserCurrencyJson) is { } named)
+        {
+            taken = named;
+            Read(won, named);
+        }
+
+        PhotonNetworkAPI.instance.TakeRecord(rest);
+        Watch(won, screen);
+        return won;
+    }
+
+    private static long EnergyGain(Map told)
+    {
+        var after = new UserEnergy();
+        UserEnergy.Keys.Merge(after, UserEnergy.Keys.Write(Me.UserEnergy));
+        UserEnergy.Keys.Merge(after, told);
+        var data = GameManager.instance.dataCenter;
+        return RankedEnergy.At(after, data.CurrentMillitime, data.TimerForOneEnergy).Total - RankedEnergy.Current.Total;
+    }
+
+    private static void Watch(Winnings won, Visual screen)
+    {
+        if (screen.FindAncestorOfType<View>(includeSelf: true) is { IsLive: true } view)
+        {
+            view.Listen(static () => { }, won.Store);
+        }
+        else
+        {
+            won.Store();
         }
     }
 
-    /// <summary>The balances in an answer of the web API. What it doesn't name stays as it is.</summary>
+    private void Follow(CurrencyType type, Action<Action> hear)
+    {
+        told[type] = 0;
+        hear(() => told[type] = ++messages);
+    }
+
+    private void Hold(Winnings won, CurrencyType type, long value) => Hold(won, type, value - Balance.All[type].Get(Me), () => Balance.All[type].Set(Me, value));
+
+    private void Hold(Winnings won, CurrencyType type, long amount, Action store)
+    {
+        int message = ++messages;
+        won.Add(type, amount, () =>
+        {
+            if (told[type] < message)
+            {
+                store();
+                told[type] = message;
+            }
+        });
+    }
+
+    /// <summary>Balances by name, as text. One that makes no sense changes nothing.</summary>
+    private Winnings Read(Winnings won, object? text)
+    {
+        using var balances = JsonDocument.Parse(WireValue.Of<string>(text));
+        return Read(won, balances.RootElement);
+    }
+
+    private Winnings Read(Winnings won, JsonElement balances)
+    {
+        foreach (var (type, balance) in Balance.All)
+        {
+            if (!balances.TryGetProperty(type.ToString(), out var told))
+            {
+                continue;
+            }
+
+            if (!long.TryParse(told.ToString(), CultureInfo.InvariantCulture, out long value))
+            {
+                Log.Warn($"Parse error - {type} : {told}");
+            }
+            else if (value > balance.Get(Me))
+            {
+                Hold(won, type, value);
+            }
+            else
+            {
+                balance.Set(Me, value);
+            }
+        }
+
+        return won;
+    }
+
+    /// <summary>The balances in an answer of the web API.</summary>
     private void UpdateCurrency(string operationCode, JsonElement currency)
     {
         var screen = operationCode switch
@@ -57,26 +161,11 @@ public sealed class CurrencyManager
             "Mail" => PopupManager.GetPopup(PopupType.Mail),
             _ => null,
         };
-        if (screen == null)
+        if (screen != null)
         {
-            return;
-        }
-
-        foreach (var (type, balance) in Balance.All)
-        {
-            if (!currency.TryGetProperty(type.ToString(), out var value) || value.GetInt64() == balance.Get(Wallet))
-            {
-                continue;
-            }
-
-            if (Flying.Contains(type))
-            {
-                Gain(screen.currencyEffectPoint, type, value.GetInt64());
-            }
-            else
-            {
-                balance.Set(Wallet, value.GetInt64());
-            }
+            var won = Read(new Winnings(null), currency);
+            Watch(won, screen);
+            won.Fly(screen.currencyEffectPoint);
         }
     }
 }

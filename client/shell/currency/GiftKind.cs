@@ -22,8 +22,8 @@ public sealed record GiftKind(CurrencyType Currency, Func<int, string?> Picture)
     /// <summary>It comes in amounts; the value of anything else is its place in its catalogue.</summary>
     public bool IsAmount => Currency != CurrencyType.NotDefined;
 
-    /// <summary>Where it flies to.</summary>
-    public Control Counter => IngameManager.instance.topBarCurrencyController.Target(Currency);
+    /// <summary>Where the bar at the top counts it, if it does.</summary>
+    public Control? Counter => IngameManager.instance.topBarCurrencyController.Target(Currency);
 
     private static IngameManager Tables => IngameManager.instance;
 

@@ -433,20 +433,12 @@ public partial class ThirteenCardPlayerController : View
             return;
         }
 
-        PopupManager.MessageBox(
-            LocalizationManager.GetText("popup_notification_title"), LocalizationManager.GetText("popup_table_confirm_kick"), false,
-            new ButtonOption
+        PopupManager.Ask("popup_table_confirm_kick", () =>
+        {
+            if (Item == player && Api.IsMasterClient)
             {
-                ButtonName = LocalizationManager.GetText("general_accept_btn"),
-                ButtonOnClick = () =>
-                {
-                    PopupManager.HideCurrentPopup();
-                    if (Item == player && Api.IsMasterClient)
-                    {
-                        Api.KickPlayerRoom(player.UserUnit.UserId);
-                    }
-                },
-            },
-            new ButtonOption { ButtonName = LocalizationManager.GetText("general_cancel_btn"), ButtonOnClick = PopupManager.HideCurrentPopup });
+                Api.KickPlayerRoom(player.UserUnit.UserId);
+            }
+        });
     }
 }

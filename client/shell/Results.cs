@@ -1,0 +1,64 @@
+using System.Globalization;
+
+namespace Velmora.Client;
+
+/// <summary>Sends an operation: its wrapper with all that it takes but the two callbacks.</summary>
+public delegate void SendOperation(AnswerCallback onAnswer, ErrorCallback onError);
+
+/// <summary>
+/// What the player is told when an operation doesn't succeed, as a table of its result codes. A result that the table doesn't name is an
+/// error, and so is silence: nobody waits for an answer without a word.
+/// <code>
+/// private static readonly Results Renamed = new() { [PlayerInfomationErrorCode.DisplayNameHasExist] = Results.Notice("popup_name_taken") };
+/// Renamed.Send((ok, error) => Api.ChangeName(name, ok, error), closes: this);
+/// </code>
+/// </summary>
+public sealed class Results
+{
+    /// <summary>Whatever isn't success is an error.</summary>
+    public static readonly Results Plain = new();
+
+    private readonly Dictionary<short, AnswerCallback> told = [];
+
+    public static AnswerCallback Silence { get; } = static _ => { };
+
+    /// <summary>What follows a result.</summary>
+    public AnswerCallback this[Enum code]
+    {
+        get => told.GetValueOrDefault(Number(code), Error("popup_error_occur"));
+        init => told[Number(code)] = value;
+    }
+
+    public static AnswerCallback Toast(string key) => _ => FloatingTextController.ShowFloatingText(key);
+
+    public static AnswerCallback Notice(string key) => _ => PopupManager.Tell(key);
+
+    public static AnswerCallback Error(string key) => _ => PopupManager.TellError(key);
+
+    /// <param name="onFailure">Called after the player was told.</param>
+    /// <param name="closes">The screen that asks, when success closes it: later shows of it stay.</param>
+    public void Send(SendOperation send, AnswerCallback? onSuccess = null, Action? onFailure = null, PopupBase? closes = null)
+    {
+        var close = closes?.CloseLater();
+        send(
+            answer =>
+            {
+                if (answer.Result == 0)
+                {
+                    close?.Invoke();
+                    onSuccess?.Invoke(answer);
+                    return;
+                }
+
+                told.GetValueOrDefault(answer.Result, Error("popup_error_occur"))(answer);
+                onFailure?.Invoke();
+            },
+            _ =>
+            {
+                PopupManager.TellError();
+                onFailure?.Invoke();
+            });
+    }
+
+    private static short Number(Enum code) => ((IConvertible)code).ToInt16(CultureInfo.InvariantCulture);
+}

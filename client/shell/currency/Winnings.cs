@@ -1,0 +1,79 @@
+using Avalonia;
+using Avalonia.VisualTree;
+using Velmora.Protocol;
+
+namespace Velmora.Client;
+
+/// <summary>
+/// What an answer has brought the player. All but the gains is stored by now. These fly to their counters when the screen lets them, at
+/// once or after it has shown how they were won, and count as they land. Whatever hides the screen before, they are stored then.
+/// </summary>
+public sealed class Winnings
+{
+    private const double FlightTime = 0.5;
+    private readonly Dictionary<CurrencyType, Gain> gains = [];
+
+    internal Winnings(CustomOperationResponse? answer) => Answer = answer!;
+
+    /// <summary>The answer, for all that is the feature's own in it.</summary>
+    public CustomOperationResponse Answer { get; }
+
+    /// <summary>How much of a currency has come and isn't counted yet.</summary>
+    public long this[CurrencyType type] => gains.GetValueOrDefault(type)?.Amount ?? 0;
+
+    /// <summary>All of it flies from where it was won.</summary>
+    public void Fly(Visual from)
+    {
+        foreach (var type in gains.Keys.ToArray())
+        {
+            Fly(from, type);
+        }
+    }
+
+    /// <summary>One currency flies. What the screen counts nowhere is stored at once.</summary>
+    public void Fly(Visual from, CurrencyType type)
+    {
+        if (!gains.TryGetValue(type, out var gain) || gain.IsFlying)
+        {
+            return;
+        }
+
+        gain.IsFlying = true;
+        var counter = from.FindAncestorOfType<PopupBase>(includeSelf: true)?.Counter(type) ?? IngameManager.instance.topBarCurrencyController.Target(type);
+        if (counter is { IsEffectivelyVisible: true })
+        {
+            CurrencyEffectManager.SetCurrencyEffect(from, counter, gain.Amount, FlightTime, type, () => Land(type));
+        }
+        else
+        {
+            Land(type);
+        }
+    }
+
+    /// <summary>Stores what has not landed.</summary>
+    public void Store()
+    {
+        foreach (var type in gains.Keys.ToArray())
+        {
+            Land(type);
+        }
+    }
+
+    /// <param name="store">Called once.</param>
+    internal void Add(CurrencyType type, long amount, Action store) => gains[type] = new(amount, store);
+
+    private void Land(CurrencyType type)
+    {
+        if (gains.Remove(type, out var gain))
+        {
+            gain.Store();
+        }
+    }
+
+    private sealed class Gain(long amount, Action store)
+    {
+        public long Amount => amount;
+        public Action Store => store;
+        public bool IsFlying { get; set; }
+    }
+}
