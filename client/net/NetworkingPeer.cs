@@ -309,7 +309,11 @@ public sealed class NetworkingPeer : IPeerListener, IDisposable
         {
             // The server may be starting: ask again until the time is up.
             yield return 1;
-            peer.Reconnect();
+            if (peer.State == PeerState.Disconnected)
+            {
+                peer.Reconnect();
+            }
+
             yield return Wait.Until(() => !InTime() || peer.State != PeerState.Connecting);
         }
 
