@@ -16,10 +16,11 @@ public sealed class CustomOperationResponse
     /// <summary>Seconds from the last sending to the answer.</summary>
     public double ExecuteTimer { get; private set; }
 
-    public bool HasErrors => ReturnCode != ErrorCode.Ok;
+    /// <summary>The feature was not reached.</summary>
+    public bool HasErrors => ReturnCode >= ErrorCode.OperationInvalidInServer;
 
-    /// <summary>What the feature answered: 0 is success.</summary>
-    public short Result => ScriptData?.GetShort(PlayerParameterCode.Result) ?? 0;
+    /// <summary>What the feature answered: 0 is success. A few tell it in the return code.</summary>
+    public short Result => ReturnCode != ErrorCode.Ok ? (short)ReturnCode : ScriptData?.GetShort(PlayerParameterCode.Result) ?? 0;
 
     public void SetOperationResponse(Message reply)
     {

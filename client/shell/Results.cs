@@ -13,7 +13,8 @@ public delegate void SendOperation(AnswerCallback onAnswer, ErrorCallback onErro
 /// Renamed.Send((ok, error) => Api.ChangeName(name, ok, error), closes: this);
 /// </code>
 /// </summary>
-public sealed class Results
+/// <param name="others">The table from which this one differs.</param>
+public sealed class Results(Results? others = null)
 {
     /// <summary>Whatever isn't success is an error.</summary>
     public static readonly Results Plain = new();
@@ -22,18 +23,31 @@ public sealed class Results
 
     public static AnswerCallback Silence { get; } = static _ => { };
 
-    /// <summary>What follows a result.</summary>
-    public AnswerCallback this[Enum code]
-    {
-        get => told.GetValueOrDefault(Number(code), Error("popup_error_occur"));
-        init => told[Number(code)] = value;
-    }
+    /// <summary>What follows a result; <see cref="Toast"/>, <see cref="Notice"/> and <see cref="Error"/> tell the player.</summary>
+    public AnswerCallback this[Enum code] { init => told[((IConvertible)code).ToInt16(CultureInfo.InvariantCulture)] = value; }
 
     public static AnswerCallback Toast(string key) => _ => FloatingTextController.ShowFloatingText(key);
 
     public static AnswerCallback Notice(string key) => _ => PopupManager.Tell(key);
 
     public static AnswerCallback Error(string key) => _ => PopupManager.TellError(key);
+
+    /// <summary>Does what follows an answer.</summary>
+    public void Follow(CustomOperationResponse answer)
+    {
+        if (told.TryGetValue(answer.Result, out var follow))
+        {
+            follow(answer);
+        }
+        else if (others != null)
+        {
+            others.Follow(answer);
+        }
+        else
+        {
+            PopupManager.TellError();
+        }
+    }
 
     /// <param name="onFailure">Called after the player was told.</param>
     /// <param name="closes">The screen that asks, when success closes it: later shows of it stay.</param>
@@ -50,7 +64,7 @@ public sealed class Results
                     return;
                 }
 
-                told.GetValueOrDefault(answer.Result, Error("popup_error_occur"))(answer);
+                Follow(answer);
                 onFailure?.Invoke();
             },
             _ =>
@@ -59,6 +73,4 @@ public sealed class Results
                 onFailure?.Invoke();
             });
     }
-
-    private static short Number(Enum code) => ((IConvertible)code).ToInt16(CultureInfo.InvariantCulture);
 }

@@ -12,6 +12,8 @@ public partial class BanPopup : PopupBase
         Switch.Click += static (_, _) => SwitchAccount();
     }
 
+    public override bool CanClose => false;
+
     private static UserBan.Ban Ban => GameManager.instance.dataCenter.applicationUser.UserBan.BanNormal;
 
     public static void PressFeedback() => PopupManager.ShowPopup(PopupType.Feedback, [1]);
@@ -28,8 +30,6 @@ public partial class BanPopup : PopupBase
             SelectLoginPopup.Begin();
         });
     }
-
-    public override bool CanClose => false;
 
     public override void OnCustomShow(object?[] data)
     {

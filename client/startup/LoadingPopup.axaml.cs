@@ -15,10 +15,10 @@ public partial class LoadingPopup : PopupBase
 
     public LoadingPopup() => InitializeComponent();
 
+    public override bool CanClose => false;
+
     /// <summary>The login screen has taken over.</summary>
     public event Action? Ended;
-
-    public override bool CanClose => false;
 
     /// <summary>Starts the way into the game; once it has begun, another show changes nothing.</summary>
     public override void OnCustomShow(object?[] data)

@@ -16,12 +16,12 @@ public partial class MaintenancePopup : PopupBase
         Quit.Click += static (_, _) => OnQuit();
     }
 
+    public override bool CanClose => false;
+
     /// <summary>While it is, nobody tries to connect.</summary>
     public static bool isShowing => PopupManager.GetPopup(PopupType.MaintenancePopup) is { IsVisible: true };
 
     public static void OnQuit() => Game.Quit();
-
-    public override bool CanClose => false;
 
     /// <summary>Nothing, or whether the game is only loading and whether the server is down without an end in sight.</summary>
     public override void OnCustomShow(object?[] data)

@@ -14,6 +14,8 @@ public partial class RepairingPopup : PopupBase
         Email.Click += static (_, _) => PressEmail();
     }
 
+    public override bool CanClose => false;
+
     /// <summary>When the server is back, by its clock.</summary>
     public static long TsRepairing
     {
@@ -33,8 +35,6 @@ public partial class RepairingPopup : PopupBase
     public static void PressDiscord() => WebPages.Open("community");
 
     public static void PressEmail() => WebPages.Mail(LocalizationManager.GetText("email_support_title_txt"));
-
-    public override bool CanClose => false;
 
     protected override void OnEnabled() => remainTimeTxt.Start(static () => TimeSpan.FromMilliseconds(TsRepairing - GameManager.instance.dataCenter.CurrentMillitime));
 

@@ -25,6 +25,8 @@ public partial class SelectLoginPopup : PopupBase
         Retry.Click += static (_, _) => Begin();
     }
 
+    public override bool CanClose => false;
+
     public static LoginType LastLoginType
     {
         get => (LoginType)Preferences.Current.GetInt(LastLoginTypeKey);
@@ -51,8 +53,6 @@ public partial class SelectLoginPopup : PopupBase
             true,
             [new ButtonOption { ButtonName = LocalizationManager.GetText("general_retry_btn"), ButtonOnClick = Begin }, .. more]);
     }
-
-    public override bool CanClose => false;
 
     /// <summary>With false it only stands there: someone else leads on.</summary>
     public override void OnCustomShow(object?[] data)

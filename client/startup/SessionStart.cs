@@ -108,30 +108,24 @@ internal sealed class SessionStart(CustomParameter reply)
         }
     }
 
-    private void Rejoin() => Api.JoinRoom(reply.GetInt(Code.OldRoomId), reply.GetString(Code.Password, "")!, false, TakeSeat, _ => CheckVersion("popup_error_timedout"));
+    private void Rejoin() => Api.JoinRoom(reply.GetInt(Code.OldRoomId), reply.GetString(Code.Password, "")!, false, TakeSeat, _ => CheckVersion(static () => PopupManager.Tell("popup_error_timedout")));
 
     private void TakeSeat(CustomOperationResponse answer)
     {
-        var result = (RoomErrorCode)answer.Result;
-        if (result == RoomErrorCode.Ok)
+        if (answer.Result == 0)
         {
             IngameManager.instance.isCanStartAnimShuffling = false;
             PopupManager.Replace(PopupType.ThirteenCardRoom, isAll: true);
             return;
         }
 
-        if (result == RoomErrorCode.ServerClose)
-        {
-            JoinResults.KeepCloseTime(answer);
-        }
-
-        CheckVersion(JoinResults.Of(JoinRoad.Return, result).Text);
+        CheckVersion(() => JoinResults.On(JoinRoad.Return)(answer));
     }
 
-    /// <param name="message">What the player is to hear at the main screen.</param>
-    private void CheckVersion(string message = "") => Api.CheckAppVersion(() => AskForTutorial(message), onCallbackError: _ => AskForTutorial(message));
+    /// <param name="tell">Tells the player something at the main screen.</param>
+    private void CheckVersion(Action? tell = null) => Api.CheckAppVersion(() => AskForTutorial(tell), onCallbackError: _ => AskForTutorial(tell));
 
-    private void AskForTutorial(string message) => Api.GetTutorialData(
+    private void AskForTutorial(Action? tell) => Api.GetTutorialData(
         answer =>
         {
             var data = answer.ScriptData!;
@@ -142,11 +136,11 @@ internal sealed class SessionStart(CustomParameter reply)
             }
 
             Data.TutorialData = data.GetString(Code.Value, "")!;
-            Loop.Current.Start(OpenMain(message));
+            Loop.Current.Start(OpenMain(tell));
         },
-        _ => Loop.Current.Start(OpenMain(message)));
+        _ => Loop.Current.Start(OpenMain(tell)));
 
-    private IEnumerable<Wait> OpenMain(string message)
+    private IEnumerable<Wait> OpenMain(Action? tell)
     {
         double end = Loop.Current.Time + BoardTime;
         yield return Wait.Until(() => hasBoard || Loop.Current.Time > end);
@@ -161,10 +155,7 @@ internal sealed class SessionStart(CustomParameter reply)
             PopupManager.ShowPopup(PopupType.CreateDorvikAccount);
         }
 
-        if (message.Length > 0)
-        {
-            PopupManager.Tell(message);
-        }
+        tell?.Invoke();
     }
 
     /// <summary>What the main screen can open without.</summary>

@@ -51,6 +51,9 @@ public partial class ThirteenCardRoomPopup : PopupBase
         WireControls();
     }
 
+    /// <summary>The back key leaves the table open: the exit button is the way out.</summary>
+    public override bool CanClose => false;
+
     private static PhotonNetworkAPI Api => PhotonNetworkAPI.instance;
     private static DataCenter Data => GameManager.instance.dataCenter;
     private static bool IsLooker => Api.IsLooker;
@@ -118,9 +121,6 @@ public partial class ThirteenCardRoomPopup : PopupBase
         OnOutRoom(false);
         (canStartGame, alreadyCalledOutRoom) = (true, false);
     }
-
-    /// <summary>The back key leaves the table open: the exit button is the way out.</summary>
-    public override bool CanClose => false;
 
     protected override void OnTexts()
     {

@@ -25,170 +25,119 @@ public enum JoinRoad
     Return,
 }
 
-/// <summary>What follows the answer to a player who wants to a table.</summary>
-public enum JoinAction
-{
-    None,
-
-    /// <summary>The table opens in place of everything else.</summary>
-    Table,
-
-    /// <summary>The same, and the way back leads to quick play.</summary>
-    QuickTable,
-
-    /// <summary>The table that is open is drawn anew: the player has another part there.</summary>
-    Redraw,
-    Toast,
-    Notice,
-    Error,
-
-    /// <summary>A way to new coins; a toast as long as there is none.</summary>
-    OfferCoins,
-
-    /// <summary>An error, and the time at which the server closes.</summary>
-    ServerClose,
-
-    /// <summary>The same, after the dialog in which the player asked.</summary>
-    ServerCloseDialog,
-}
-
-/// <param name="Text">The key of what the player is told.</param>
-public readonly record struct JoinResult(JoinAction Action, string Text = "");
-
 /// <summary>What each answer means to a player who wants to a table: one map for all roads.</summary>
 public static class JoinResults
 {
-    private static readonly JoinResult Silence = new(JoinAction.None);
-    private static readonly JoinResult Unknown = Error("popup_error_occur");
-
-    private static readonly Dictionary<RoomErrorCode, JoinResult> Common = new()
+    private static readonly Results Common = new()
     {
-        [RoomErrorCode.Ok] = new(JoinAction.Table),
-        [RoomErrorCode.UserInRoom] = Silence,
-        [RoomErrorCode.RoomNotExists] = Toast("popup_general_invalid_table"),
-        [RoomErrorCode.UserNotEnoughCoin] = Toast("popup_general_insufficient_gold"),
-        [RoomErrorCode.PasswordWrong] = Notice("popup_tablePass_incorrect"),
-        [RoomErrorCode.RoomIsFull] = Toast("popup_general_table_is_full"),
-        [RoomErrorCode.RoomNotOpen] = Notice("popup_table_invalid"),
-        [RoomErrorCode.UserNotInsideLobby] = Silence,
-        [RoomErrorCode.ServerClose] = new(JoinAction.ServerClose, "popup_server_close_txt"),
+        [RoomErrorCode.Ok] = static _ => OpenTable(),
+        [RoomErrorCode.UserInRoom] = Results.Silence,
+        [RoomErrorCode.RoomNotExists] = Results.Toast("popup_general_invalid_table"),
+        [RoomErrorCode.UserNotEnoughCoin] = Results.Toast("popup_general_insufficient_gold"),
+        [RoomErrorCode.PasswordWrong] = Results.Notice("popup_tablePass_incorrect"),
+        [RoomErrorCode.RoomIsFull] = Results.Toast("popup_general_table_is_full"),
+        [RoomErrorCode.RoomNotOpen] = Results.Notice("popup_table_invalid"),
+        [RoomErrorCode.UserNotInsideLobby] = Results.Silence,
+        [RoomErrorCode.ServerClose] = TellClose,
     };
 
     /// <summary>Where a road differs.</summary>
-    private static readonly Dictionary<JoinRoad, Dictionary<RoomErrorCode, JoinResult>> Own = new()
+    private static readonly Dictionary<JoinRoad, Results> Own = new()
     {
-        [JoinRoad.QuickPlay] = new()
+        // The way back from the table leads to quick play.
+        [JoinRoad.QuickPlay] = new(Common)
         {
-            [RoomErrorCode.Ok] = new(JoinAction.QuickTable),
-            [RoomErrorCode.UserInRoom] = new(JoinAction.Table),
+            [RoomErrorCode.Ok] = static _ => OpenTable("", true, true),
+            [RoomErrorCode.UserInRoom] = static _ => OpenTable(),
         },
 
         // The table opens when the server has found opponents.
-        [JoinRoad.Ranked] = new()
+        [JoinRoad.Ranked] = new(Common)
         {
-            [RoomErrorCode.Ok] = Silence,
-            [RoomErrorCode.UserInRoom] = new(JoinAction.Table),
-            [RoomErrorCode.UserNotEnoughCoin] = Toast("popup_ranked_minimum_gold"),
-            [RoomErrorCode.WaitingMatching] = Silence,
-            [RoomErrorCode.MatchingOk] = Silence,
-            [RoomErrorCode.UserNotEnoughEnergy] = Notice("popup_rankedplay_refillenergy_ask"),
+            [RoomErrorCode.Ok] = Results.Silence,
+            [RoomErrorCode.UserInRoom] = static _ => OpenTable(),
+            [RoomErrorCode.UserNotEnoughCoin] = Results.Toast("popup_ranked_minimum_gold"),
+            [RoomErrorCode.WaitingMatching] = Results.Silence,
+            [RoomErrorCode.MatchingOk] = Results.Silence,
+            [RoomErrorCode.UserNotEnoughEnergy] = Results.Notice("popup_rankedplay_refillenergy_ask"),
         },
         [JoinRoad.Create] = new()
         {
-            [RoomErrorCode.UserInRoom] = new(JoinAction.Table),
-            [RoomErrorCode.PasswordWrong] = Unknown,
-            [RoomErrorCode.RoomIsFull] = Unknown,
-            [RoomErrorCode.RoomNotOpen] = Unknown,
-            [RoomErrorCode.UserNotInsideLobby] = Unknown,
-            [RoomErrorCode.ModeNotOpen] = Notice("popup_noti_feature_notopen_content"),
-            [RoomErrorCode.ServerClose] = new(JoinAction.ServerCloseDialog, "popup_server_close_txt"),
+            [RoomErrorCode.Ok] = static _ => OpenTable(),
+            [RoomErrorCode.UserInRoom] = static _ => OpenTable(),
+            [RoomErrorCode.RoomNotExists] = Results.Toast("popup_general_invalid_table"),
+            [RoomErrorCode.UserNotEnoughCoin] = Results.Toast("popup_general_insufficient_gold"),
+            [RoomErrorCode.ModeNotOpen] = Results.Notice("popup_noti_feature_notopen_content"),
+            [RoomErrorCode.ServerClose] = static answer =>
+            {
+                if (PopupManager.currentPopup is { popupType: PopupType.ThirteenCardCreateRoom } dialog)
+                {
+                    dialog.Close();
+                }
+
+                TellClose(answer);
+            },
         },
-        [JoinRoad.Tournament] = new()
+        [JoinRoad.Tournament] = new(Common)
         {
-            [RoomErrorCode.TournamentUnStart] = Notice("popup_tour_notstart_in_server"),
-            [RoomErrorCode.UserNotRegisterTournament] = Silence,
-            [RoomErrorCode.UserNotEnoughChip] = Toast("popup_general_insufficient_chip"),
+            [RoomErrorCode.TournamentUnStart] = Results.Notice("popup_tour_notstart_in_server"),
+            [RoomErrorCode.UserNotRegisterTournament] = Results.Silence,
+            [RoomErrorCode.UserNotEnoughChip] = Results.Toast("popup_general_insufficient_chip"),
         },
-        [JoinRoad.List] = [],
-        [JoinRoad.ListLooker] = new() { [RoomErrorCode.RoomIsFull] = Toast("popup_general_spectate_slot_is_full") },
-        [JoinRoad.Seat] = new()
+        [JoinRoad.List] = Common,
+        [JoinRoad.ListLooker] = new(Common) { [RoomErrorCode.RoomIsFull] = Results.Toast("popup_general_spectate_slot_is_full") },
+        [JoinRoad.Seat] = new(Common)
         {
-            [RoomErrorCode.Ok] = new(JoinAction.Redraw),
-            [RoomErrorCode.UserNotEnoughCoin] = new(JoinAction.OfferCoins, "popup_general_insufficient_gold"),
-            [RoomErrorCode.PlayerCountMustGTZero] = Notice("popup_table_spectator_full"),
+            [RoomErrorCode.Ok] = Redraw,
+            [RoomErrorCode.UserNotEnoughCoin] = OfferCoins,
+            [RoomErrorCode.PlayerCountMustGTZero] = Results.Notice("popup_table_spectator_full"),
         },
-        [JoinRoad.TournamentSeat] = new()
+        [JoinRoad.TournamentSeat] = new(Common)
         {
-            [RoomErrorCode.Ok] = new(JoinAction.Redraw),
-            [RoomErrorCode.UserNotEnoughCoin] = Toast("popup_general_insufficient_chip"),
-            [RoomErrorCode.PlayerCountMustGTZero] = Notice("popup_table_spectator_full"),
+            [RoomErrorCode.Ok] = Redraw,
+            [RoomErrorCode.UserNotEnoughCoin] = Results.Toast("popup_general_insufficient_chip"),
+            [RoomErrorCode.PlayerCountMustGTZero] = Results.Notice("popup_table_spectator_full"),
         },
-        [JoinRoad.Watch] = new()
+        [JoinRoad.Watch] = new(Common)
         {
-            [RoomErrorCode.Ok] = new(JoinAction.Redraw),
-            [RoomErrorCode.RoomIsFull] = Toast("popup_general_spectate_slot_is_full"),
-            [RoomErrorCode.PlayerCountMustGTZero] = Toast("popup_general_spectate_slot_is_full"),
+            [RoomErrorCode.Ok] = Redraw,
+            [RoomErrorCode.RoomIsFull] = Results.Toast("popup_general_spectate_slot_is_full"),
+            [RoomErrorCode.PlayerCountMustGTZero] = Results.Toast("popup_general_spectate_slot_is_full"),
         },
-        [JoinRoad.Return] = new() { [RoomErrorCode.UserNotEnoughCoin] = Notice("popup_game_gold_insufficient") },
+        [JoinRoad.Return] = new(Common)
+        {
+            [RoomErrorCode.RoomNotExists] = Results.Notice("popup_general_invalid_table"),
+            [RoomErrorCode.UserNotEnoughCoin] = Results.Notice("popup_game_gold_insufficient"),
+            [RoomErrorCode.RoomIsFull] = Results.Notice("popup_general_table_is_full"),
+        },
     };
 
-    public static JoinResult Of(JoinRoad road, RoomErrorCode code) =>
-        Own[road].TryGetValue(code, out var own) ? own : Common.GetValueOrDefault(code, Unknown);
-
     /// <summary>Hears the answer of a join on this road and does what follows.</summary>
-    public static AnswerCallback On(JoinRoad road) => answer => Follow(Of(road, (RoomErrorCode)answer.Result), answer);
-
-    /// <summary>The server tells when it closes with its refusal.</summary>
-    public static void KeepCloseTime(CustomOperationResponse answer)
-    {
-        var data = GameManager.instance.dataCenter;
-        data.TsClose = answer.ScriptData!.GetLong(PlayerParameterCode.TsClose, data.TsClose);
-    }
-
-    private static void Follow(JoinResult result, CustomOperationResponse answer)
-    {
-        switch (result.Action)
-        {
-            case JoinAction.Table:
-                OpenTable();
-                break;
-            case JoinAction.QuickTable:
-                OpenTable("", true, true);
-                break;
-            case JoinAction.Redraw:
-                PopupManager.GetPopup(PopupType.ThirteenCardRoom)?.OnCustomShow([]);
-                break;
-            case JoinAction.OfferCoins when PopupManager.instance!.popupDic.ContainsKey(PopupType.GetCoin):
-                PopupManager.ShowPopup(PopupType.GetCoin);
-                break;
-            case JoinAction.Toast or JoinAction.OfferCoins:
-                FloatingTextController.ShowFloatingText(result.Text);
-                break;
-            case JoinAction.Notice:
-                PopupManager.Tell(result.Text);
-                break;
-            case JoinAction.Error:
-                PopupManager.TellError(result.Text);
-                break;
-            case JoinAction.ServerClose:
-                TellClose(result, answer);
-                break;
-            case JoinAction.ServerCloseDialog:
-                PopupManager.HideCurrentPopup();
-                TellClose(result, answer);
-                break;
-        }
-    }
+    public static AnswerCallback On(JoinRoad road) => Own[road].Follow;
 
     private static void OpenTable(params object?[] data) => PopupManager.Replace(PopupType.ThirteenCardRoom, data, isAll: true);
 
-    private static void TellClose(JoinResult result, CustomOperationResponse answer)
+    /// <summary>The table that is open is drawn anew: the player has another part there.</summary>
+    private static void Redraw(CustomOperationResponse answer) => PopupManager.GetPopup(PopupType.ThirteenCardRoom)?.OnCustomShow([]);
+
+    /// <summary>A way to new coins; a toast as long as there is none.</summary>
+    private static void OfferCoins(CustomOperationResponse answer)
     {
-        KeepCloseTime(answer);
-        PopupManager.TellError(result.Text);
+        if (PopupManager.instance!.popupDic.ContainsKey(PopupType.GetCoin))
+        {
+            PopupManager.ShowPopup(PopupType.GetCoin);
+        }
+        else
+        {
+            FloatingTextController.ShowFloatingText("popup_general_insufficient_gold");
+        }
     }
 
-    private static JoinResult Toast(string text) => new(JoinAction.Toast, text);
-    private static JoinResult Notice(string text) => new(JoinAction.Notice, text);
-    private static JoinResult Error(string text) => new(JoinAction.Error, text);
+    /// <summary>The server tells when it closes with its refusal.</summary>
+    private static void TellClose(CustomOperationResponse answer)
+    {
+        var data = GameManager.instance.dataCenter;
+        data.TsClose = answer.ScriptData!.GetLong(PlayerParameterCode.TsClose, data.TsClose);
+        PopupManager.TellError("popup_server_close_txt");
+    }
 }
