@@ -13,4 +13,16 @@ public sealed class ButtonOption
 
     /// <summary>What kind of button it is: white leaves that to the box, else the button of the game that comes nearest.</summary>
     public Color ButtonBackgroundColor { get; set; } = defaultColorButton;
+
+    /// <summary>One that closes its box before it does its work.</summary>
+    /// <param name="name">The key of its text.</param>
+    public static ButtonOption Closing(string name, Action? onChosen = null) => new()
+    {
+        ButtonName = LocalizationManager.GetText(name),
+        ButtonOnClick = () =>
+        {
+            PopupManager.HideCurrentPopup();
+            onChosen?.Invoke();
+        },
+    };
 }

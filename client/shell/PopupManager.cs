@@ -113,7 +113,11 @@ public sealed class PopupManager
         string cancel = "general_cancel_btn",
         Action? onCancel = null,
         params (string Name, object Value)[] values) => MessageBox(
-            LocalizationManager.GetText("popup_notification_title"), LocalizationManager.GetText(question, values), false, Choice(accept, onAccept), Choice(cancel, onCancel));
+            LocalizationManager.GetText("popup_notification_title"),
+            LocalizationManager.GetText(question, values),
+            false,
+            ButtonOption.Closing(accept, onAccept),
+            ButtonOption.Closing(cancel, onCancel));
 
     /// <summary>Tells the player something in a box.</summary>
     public static void Tell(string key, params (string Name, object Value)[] values) => Tell("popup_notification_title", LocalizationManager.GetText(key, values));
@@ -141,16 +145,6 @@ public sealed class PopupManager
     }
 
     private static void Tell(string title, string text) => MessageBox(LocalizationManager.GetText(title), text, true);
-
-    private static ButtonOption Choice(string key, Action? onChosen) => new()
-    {
-        ButtonName = LocalizationManager.GetText(key),
-        ButtonOnClick = () =>
-        {
-            HideCurrentPopup();
-            onChosen?.Invoke();
-        },
-    };
 
     private static void Load(bool isLoading, Action<LoadingController> show)
     {

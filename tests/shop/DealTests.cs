@@ -1,3 +1,4 @@
+using Avalonia.Controls;
 using Avalonia.Headless.XUnit;
 using Velmora.Client;
 using Velmora.Protocol;
@@ -19,7 +20,7 @@ public sealed class DealTests : IDisposable
     public DealTests()
     {
         (Me.UserCurrency.Coin, Me.UserCurrency.Gem, Me.UserVip.Exp) = (1_000, 100, 5);
-        shop = PopupManager.ShowPopup(new PopupItem(PopupType.Shop, () => new PopupBase { Content = button }, ShowType.View, Hud.TopBar))!;
+        shop = PopupManager.ShowPopup(new PopupItem(PopupType.Shop, () => new Counting { Content = button }, ShowType.View, Hud.TopBar))!;
         server.Step(3);
     }
 
@@ -45,6 +46,33 @@ public sealed class DealTests : IDisposable
 
         Assert.False(BuyCoins(61));
         Assert.Equal((shop, LocalizationManager.GetText(NoGems)), (PopupManager.currentPopup, Toast()));
+    }
+
+    [AvaloniaFact]
+    public void Whatever_an_answer_tells_of_the_player_is_taken_over()
+    {
+        var (data, frame) = (GameManager.instance.dataCenter, IngameManager.instance.avatarFrameConfigGame.avatarFrameItems.First(static f => !f.Owned && !f.IsFree));
+        data.SetCurrentMillitime(1_000_000_000);
+        (Me.UserEnergy.MaxEnergy, Me.UserEnergy.TsLastUpdate, Me.TsDailyCoinBonus, data.TsCoinRefill) = (100, 0, 5, 6);
+        var told = new Map
+        {
+            [Code.UserEnergy] = new Map { [Code.BonusEnergy] = 20, [Code.TsLastUpdate] = 0L },
+            [Code.TsDailyCoinBonus] = 77L,
+            [Code.UserAvatarFrameItemJson] = $"[\"{frame.Id}\"]",
+
+            // Some answers name balances without a part around them.
+            [Code.Coin] = 900L,
+            [Code.VipCoin] = 4,
+        };
+        ((Counting)shop).Energy = button;
+        Claim(Refill);
+        server.Reply(OperationCode.RefillCoin, 0, told);
+        Assert.Equal((900, 4, 77, 6, true), (Me.UserCurrency.Coin, Me.UserCurrency.VipCoin, Me.TsDailyCoinBonus, data.TsCoinRefill, frame.Owned));
+
+        // The energy flies to where this screen counts it.
+        Assert.Equal(0, Me.UserEnergy.BonusEnergy);
+        server.Pass(0.6);
+        Assert.Equal((20, 100), (Me.UserEnergy.BonusEnergy, Me.UserEnergy.MaxEnergy));
     }
 
     [AvaloniaFact]
@@ -127,4 +155,11 @@ public sealed class DealTests : IDisposable
     }
 
     private void Claim(SendOperation send) => Deal.Claim(button, send);
+
+    private sealed class Counting : PopupBase
+    {
+        public Control? Energy { get; set; }
+
+        public override Control? Counter(CurrencyType currency) => currency == CurrencyType.Energy ? Energy : null;
+    }
 }

@@ -149,7 +149,7 @@ public sealed class GameAssetManager
             LocalizationManager.GetText("popup_notification_title"),
             LocalizationManager.GetText("popup_need_download_asset_size (file size: $size)", ("size", $"{check.totalSize}MB")),
             false,
-            [Button("general_confirm_btn", () => answer.TrySetResult(true)), Exit(() => answer.TrySetResult(false))]);
+            [ButtonOption.Closing("general_confirm_btn", () => answer.TrySetResult(true)), Exit(() => answer.TrySetResult(false))]);
         return await answer.Task && await DownloadTaskAsync(false);
     }
 
@@ -200,17 +200,7 @@ public sealed class GameAssetManager
         LocalizationManager.GetText("popup_error_title"),
         LocalizationManager.GetText("popup_error_failed_to_update_game_resource"),
         false,
-        [Button(again, retry), Exit()]);
-
-    private static ButtonOption Button(string text, Action press) => new()
-    {
-        ButtonName = LocalizationManager.GetText(text),
-        ButtonOnClick = () =>
-        {
-            PopupManager.HideCurrentPopup();
-            press();
-        },
-    };
+        [ButtonOption.Closing(again, retry), Exit()]);
 
     private static ButtonOption Exit(Action? press = null) => new()
     {
