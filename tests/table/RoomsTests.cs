@@ -71,6 +71,34 @@ public sealed class RoomsTests : IDisposable
         Assert.Equal(second.Account.Id, first.Last(EventCode.OnPlayerJoinRoom).GetString(RoomKey.UserId));
     }
 
+    /// <summary>The players who stay do not wait for the one who hosted them.</summary>
+    [Fact]
+    public void Who_gets_up_to_watch_soon_sees_a_hand()
+    {
+        var me = server.Enter();
+        var room = me.Room(OperationCode.JoinOrCreateRoom);
+        server.Pass(3);
+        Assert.Equal(RoomErrorCode.Ok, me.Join(room, isLooker: true));
+        server.PassUntil(() => me.Codes.Contains(EventCode.OnPlayerJoinRoom), 2.1);
+        server.Pass(4.8);
+        Assert.Null(server.Tables.RoomOf(me.Account)!.Hand);
+        server.Pass(0.4);
+        Assert.NotNull(server.Tables.RoomOf(me.Account)!.Hand);
+    }
+
+    [Fact]
+    public void A_new_host_starts_the_hand_when_it_suits()
+    {
+        var (me, next) = (server.Enter(), server.Enter());
+        var room = me.Room(OperationCode.JoinOrCreateRoom);
+        Assert.Equal(RoomErrorCode.Ok, me.Join(room, isLooker: true));
+        Assert.Equal(room.GetInt(RoomKey.RoomId), next.Room(OperationCode.JoinOrCreateRoom).GetInt(RoomKey.RoomId));
+        server.Pass(12);
+        Assert.Null(server.Tables.RoomOf(next.Account)!.Hand);
+        Assert.Equal(RoomErrorCode.Ok, next.Try(OperationCode.Ready));
+        Assert.NotNull(server.Tables.RoomOf(next.Account)!.Hand);
+    }
+
     [Fact]
     public void What_is_not_allowed_is_refused_and_changes_nothing()
     {

@@ -308,6 +308,8 @@ public sealed partial class Room
 
     private void SetHost(Player player, Account? except = null)
     {
+        // The next hand waits for the new host, as each client counts.
+        CancelStart();
         Host = player;
         Raise(EventCode.OnMasterClientSwitch, new() { [RoomKey.MasterClient] = player.Account.Id }, except);
     }

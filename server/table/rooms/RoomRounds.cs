@@ -19,6 +19,7 @@ public sealed partial class Room
     private static readonly byte[] TournamentParts = [PlayerParameterCode.UserTournamentInfo, PlayerParameterCode.UserTournamentStatistic];
 
     private ITimer? start;
+    private long tsStart;
     private ITimer? newcomer;
     private ITimer? patience;
     private long tsNextHand;
@@ -77,12 +78,11 @@ public sealed partial class Room
 
         if (IsWaiting || Able().Count < 2)
         {
-            schedule.Cancel(start);
-            start = null;
+            CancelStart();
         }
         else
         {
-            start ??= PlanStart();
+            PlanStart();
         }
 
         if (!IsWaiting && Kind.IsForAll && FreeSeats > 0)
@@ -164,15 +164,28 @@ public sealed partial class Room
 
     private List<Player> Able() => [.. Players.Where(p => !p.IsLost && Fault(p) == null)];
 
-    private ITimer? PlanStart()
+    private void PlanStart()
     {
         if (Kind.IsSeries)
         {
-            return Players.Any(static p => p.IsComputer && !p.IsReady) ? schedule.After(UntilNewHand() + Human(1, 3), ReadyComputers) : null;
+            start ??= Players.Any(static p => p.IsComputer && !p.IsReady) ? schedule.After(UntilNewHand() + Human(1, 3), ReadyComputers) : null;
+            return;
         }
 
-        double countdown = !Host!.IsComputer ? LatestStart : Players.Count() switch { 4 => 5, 3 => 10, _ => 15 };
-        return Kind.StartsByItself ? schedule.After(UntilNewHand() + countdown, BeginLate) : null;
+        double wait = UntilNewHand() + (!Host!.IsComputer ? LatestStart : Players.Count() switch { 4 => 5, 3 => 10, _ => 15 });
+        long ts = server.Clock.Now + (long)(wait * 1000);
+        if (Kind.StartsByItself && (start == null || ts < tsStart))
+        {
+            // More company waits less; who comes and goes never makes the others wait longer.
+            CancelStart();
+            (start, tsStart) = (schedule.After(wait, BeginLate), ts);
+        }
+    }
+
+    private void CancelStart()
+    {
+        schedule.Cancel(start);
+        start = null;
     }
 
     private void BeginLate()
@@ -229,9 +242,9 @@ public sealed partial class Room
 
     private void Begin()
     {
-        schedule.Cancel(start);
+        CancelStart();
         schedule.Cancel(newcomer);
-        start = newcomer = null;
+        newcomer = null;
         if (Kind.IsSeries && HandCount == 0)
         {
             HandCount = 1;
