@@ -10,6 +10,7 @@ public partial class ThirteenCardRoomPopup
 {
     private const int FullHand = 13;
     private const double SortTime = 0.2;
+    private const double SortAgain = 0.5;
     private const double CloseRanks = 0.15;
     private const double TurnNotice = 2.5;
     private readonly List<CustomCard> myCards = [];
@@ -17,6 +18,7 @@ public partial class ThirteenCardRoomPopup
     private ThirteenCardItemController[] thirteenCardItemControllers = [];
     private Point viTriDanh;
     private int sortTypeId;
+    private Routine? coShowEffectSort;
 
     /// <summary>The cards that the player holds, as they lie.</summary>
     public IReadOnlyList<CustomCard> MyCards => myCards;
@@ -67,6 +69,12 @@ public partial class ThirteenCardRoomPopup
         {
             view.Turn(SortTime);
         }
+
+        coShowEffectSort?.Dispose();
+        if (IsLive)
+        {
+            coShowEffectSort = Run(HoldSort());
+        }
     }
 
     public void PressFight()
@@ -102,6 +110,14 @@ public partial class ThirteenCardRoomPopup
         UnSelectAll();
         Wait(isWaiting: true);
         Api.EndTurn(r => OnPassed((RoomErrorCode)r.Result), _ => Wait(isWaiting: false));
+    }
+
+    /// <summary>While the cards turn they are not sorted again.</summary>
+    private IEnumerable<Wait> HoldSort()
+    {
+        sortBtn.IsBusy = true;
+        yield return SortAgain;
+        sortBtn.IsBusy = false;
     }
 
     private void MakeHand()

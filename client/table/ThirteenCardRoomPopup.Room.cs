@@ -86,6 +86,15 @@ public partial class ThirteenCardRoomPopup
         }
     }
 
+    /// <summary>Who is left alone in a series begins a new one, at the simple stake.</summary>
+    private void OnCustomRoomPropertiesChange(CustomParameter changes)
+    {
+        HandCount = changes.GetByte(RoomProperty.HandCount, HandCount);
+        TotalHandCount = changes.GetByte(RoomProperty.TotalHandCount, TotalHandCount);
+        OnUpdateHandCount();
+        Array.ForEach(thirteenCardPlayerControllers, s => Refresh(s));
+    }
+
     private void OnPlayerReady(PhotonPlayer player)
     {
         SeatOf(player.PlayerId)?.OnPlayerReady(thirteenCardGameMode, HandCount);
@@ -112,8 +121,11 @@ public partial class ThirteenCardRoomPopup
             case MasterClientKickReason.UserAFK:
                 PopupManager.Tell("popup_afk_message");
                 break;
-            case MasterClientKickReason.UserNotEnoughtEnergy:
+            case MasterClientKickReason.UserNotEnoughtEnergy when PopupManager.instance!.popupDic.ContainsKey(PopupType.EnergyShop):
                 PopupManager.ShowPopup(PopupType.EnergyShop, [1]);
+                break;
+            case MasterClientKickReason.UserNotEnoughtEnergy:
+                PopupManager.Tell("popup_rankedplay_refillenergy_ask");
                 break;
             case MasterClientKickReason.UserNotEnoughtMMR:
                 PopupManager.Tell("popup_rankedplay_eliminated");

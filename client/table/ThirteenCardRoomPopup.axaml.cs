@@ -175,6 +175,7 @@ public partial class ThirteenCardRoomPopup : PopupBase
         Api.OnLookerLeaveRoom += OnLookerLeaveRoom;
         Api.OnRoomDestroy += OnRoomDestroy;
         Api.OnPlayerReady += OnPlayerReady;
+        Api.OnCustomRoomPropertiesChange += OnCustomRoomPropertiesChange;
         statistic.OnUpdateRankBattleCount += OnUpdateRankBattleCount;
         var api = Api;
         removeSubscriptions = () =>
@@ -195,6 +196,7 @@ public partial class ThirteenCardRoomPopup : PopupBase
             api.OnLookerLeaveRoom -= OnLookerLeaveRoom;
             api.OnRoomDestroy -= OnRoomDestroy;
             api.OnPlayerReady -= OnPlayerReady;
+            api.OnCustomRoomPropertiesChange -= OnCustomRoomPropertiesChange;
             statistic.OnUpdateRankBattleCount -= OnUpdateRankBattleCount;
         };
     }

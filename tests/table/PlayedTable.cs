@@ -54,7 +54,7 @@ public sealed class PlayedTable : IDisposable
     private static PhotonNetworkAPI Api => PhotonNetworkAPI.instance;
     private static ApplicationUser Me => GameManager.instance.dataCenter.applicationUser;
     private Account Account => World.Server.Game.Accounts.Find(Me.UserId)!;
-    private Room Room => World.Server.Game.Get<Tables>().RoomOf(Account)!;
+    internal Room Room => World.Server.Game.Get<Tables>().RoomOf(Account)!;
 
     public void Open() => Screen = (ThirteenCardRoomPopup)PopupManager.ShowPopup(PopupType.ThirteenCardRoom, ["", true, true])!;
 

@@ -2,6 +2,7 @@ using Avalonia.Controls;
 using Avalonia.Headless.XUnit;
 using Velmora.Client;
 using Velmora.Protocol;
+using Velmora.Runtime;
 using Xunit;
 using Map = System.Collections.Generic.Dictionary<byte, object?>;
 
@@ -126,6 +127,83 @@ public class TableTroubleTests
         world.Pass(1);
         Assert.Equal(777, user.UserCurrency.Coin);
         Assert.Equal(SeatMark.Watching, TableSamples.Table.SeatOf(3)!.EndTurn);
+    }
+
+    /// <summary>A bomb on a bomb, at any moment of the first one's being called out.</summary>
+    [AvaloniaTheory]
+    [InlineData(0.2)]
+    [InlineData(1.7)]
+    public void Each_strong_play_is_called_out(double between)
+    {
+        using var world = new World();
+        TableSamples.Play(world);
+        var caption = TableSamples.Table.FindControl<TextInTableController>("textInTableController")!;
+        (string[], byte) pairs = (["5S", "5H", "6S", "6H", "7C", "7H"], 3), four = (["9S", "9C", "9D", "9H"], 1);
+        TableSamples.Update(2, ThirteenType.None, [13, 10, 13, 13], [2, 2, 2, 2]);
+        TableSamples.Update(1, ThirteenType.ThreePipePairs, [13, 10, 13, 7], [2, 2, 2, 2], pairs);
+        world.Pass(between);
+        TableSamples.Update(2, ThirteenType.ComboFour, [13, 6, 13, 7], [2, 2, 2, 2], pairs, four);
+        world.Pass(1);
+        Assert.Equal((true, 1d), (caption.IsVisible, caption.Opacity));
+        world.Pass(1.2);
+        Assert.False(caption.IsVisible);
+    }
+
+    [AvaloniaTheory]
+    [InlineData(MasterClientKickReason.UserNotEnoughtCoin)]
+    [InlineData(MasterClientKickReason.UserNotEnoughtEnergy)]
+    [InlineData(MasterClientKickReason.UserNotEnoughtMMR)]
+    public void Who_is_put_out_is_told_why(MasterClientKickReason reason)
+    {
+        using var world = new World();
+        TableSamples.Sit(world, isRank: true);
+        (Api.Room, Api.LocalPlayer) = (null, null);
+        Api.OnMasterClientKick!.Invoke(reason);
+        Assert.True(PopupManager.currentPopup!.popupType is PopupType.MessageBox or PopupType.GetCoin or PopupType.EnergyShop);
+    }
+
+    [AvaloniaFact]
+    public void A_duel_that_the_opponent_leaves_begins_anew()
+    {
+        using var table = new PlayedTable(ThirteenCardGameMode.AnnihilationMode);
+        table.PlayHand();
+        table.World.Pass(5);
+        var (series, stake) = (table.Screen.FindControl<Border>("starTransf")!, table.Screen.FindControl<TextBlock>("coinWagerTxt")!);
+        Assert.Equal((true, "4K"), (series.IsVisible, stake.Text));
+        table.Room.Run(() => table.Room.Remove(table.Room.Players.First(static p => p.IsComputer).Account));
+        table.World.Pass(0.2);
+        Assert.Equal((false, "2K"), (series.IsVisible, stake.Text));
+    }
+
+    [AvaloniaFact]
+    public void A_watcher_is_told_for_a_moment_that_there_is_no_seat()
+    {
+        using var world = new World();
+        TableSamples.Sit(world, isLooker: true, isRank: true);
+        var notice = TableSamples.Table.FindControl<RegisterLeaveRoomController>("for1234NotifyController")!;
+        Assert.True(notice.IsVisible);
+        world.Pass(3.5);
+        Assert.False(notice.IsVisible);
+    }
+
+    [AvaloniaFact]
+    public void The_hand_is_sorted_once_while_its_cards_turn()
+    {
+        using var world = new World();
+        TableSamples.Play(world);
+        var sort = TableSamples.Table.FindControl<GameButton>("sortBtn")!;
+        string dealt = Order();
+        world.Click(sort);
+        string once = Order();
+        world.Pass(0.3);
+        world.Click(sort);
+        Assert.Equal(once, Order());
+        Assert.NotEqual(dealt, once);
+        world.Pass(0.3);
+        world.Click(sort);
+        Assert.NotEqual(once, Order());
+
+        static string Order() => string.Join(' ', TableSamples.Table.MyCards.Select(static c => c.Name));
     }
 
     [AvaloniaFact]

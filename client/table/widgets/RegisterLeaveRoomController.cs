@@ -8,7 +8,7 @@ namespace Velmora.Client;
 public sealed class RegisterLeaveRoomController : View
 {
     private readonly TextBlock txt = new();
-    private Routine? hiding;
+    private double hideTimer;
 
     public RegisterLeaveRoomController()
     {
@@ -21,12 +21,8 @@ public sealed class RegisterLeaveRoomController : View
     public void SetMsg(string msg, double disableTimer)
     {
         txt.Text = msg;
+        hideTimer = Loop.Time + disableTimer;
         IsVisible = true;
-        hiding?.Dispose();
-        if (IsLive)
-        {
-            hiding = Run(HideLater(disableTimer));
-        }
     }
 
     /// <summary>Leaving after this hand is noted, or called off.</summary>
@@ -37,9 +33,6 @@ public sealed class RegisterLeaveRoomController : View
             : "inroom_register_leaveroom_txt"),
         disableTimer);
 
-    private IEnumerable<Wait> HideLater(double seconds)
-    {
-        yield return seconds;
-        IsVisible = false;
-    }
+    /// <summary>By the clock: the first notice of a table comes before the view is live.</summary>
+    protected override void OnFrame() => IsVisible = Loop.Time < hideTimer;
 }

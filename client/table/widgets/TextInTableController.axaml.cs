@@ -6,7 +6,6 @@ namespace Velmora.Client;
 public partial class TextInTableController : View
 {
     private const double Long = 1.6;
-    private Routine? showing;
 
     public TextInTableController()
     {
@@ -19,12 +18,17 @@ public partial class TextInTableController : View
 
     public void Show(string words, double timeAnimation)
     {
+        // Ends the one before, also where it is fading.
+        Hide();
         Words.Text = words;
         IsVisible = true;
-        showing?.Dispose();
         if (IsLive)
         {
-            showing = Run(Play(timeAnimation));
+            Run(Play(timeAnimation));
+        }
+        else
+        {
+            Hide();
         }
     }
 
