@@ -6,6 +6,7 @@ using Avalonia.VisualTree;
 using Velmora.Client;
 using Velmora.Protocol;
 using Velmora.Runtime;
+using Velmora.Server;
 using Xunit;
 
 namespace Velmora.Tests;
@@ -91,6 +92,33 @@ public sealed class CurrencyTests : IDisposable
         Assert.Equal(1, Wallet.Key);
         world.Pass(1);
         Assert.Equal(1, Wallet.Key);
+    }
+
+    [AvaloniaTheory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Client_and_server_agree_on_every_balance_after_a_deal(bool isByName)
+    {
+        StoredIdentity.Clear();
+        world.Connect();
+        PopupManager.ShowPopup(PopupType.SelectLogin);
+        var user = GameManager.instance.dataCenter.applicationUser;
+        world.StepUntil(() => user.UserId.Length > 0, 10);
+        var game = world.Server.Game;
+        var account = game.Accounts.Find(user.UserId)!;
+        var answer = new CustomOperationResponse();
+        game.Post(() =>
+        {
+            game.Get<Gifts>().Give(account, Enum.GetValues<GiftType>().Select(static type => new Gift(type, 7)), "Test");
+            game.Get<Till>().Sell(account, CurrencyType.Gem, 100, "Test");
+            answer.SetOperationResponse(Message.Reply(OperationCode.RefillCoin, ErrorCode.Ok, null, isByName ? account.Changes.ToStore() : account.Changes.ToFly()));
+        });
+        world.Step();
+        IngameManager.instance.currencyManager.Take(answer, chest).Fly(chest);
+        world.Pass(1);
+        var shared = Balance.All.Where(static b => b.Value.Key != 0).ToArray();
+        Assert.Equal(shared.Select(b => (b.Key, account[b.Key])), shared.Select(b => (b.Key, b.Value.Get(user))));
+        Assert.Equal((107, 100), (user.UserVip.Exp, user.UserAchievement.SpendGem));
     }
 
     [AvaloniaFact]

@@ -34,7 +34,7 @@ public sealed class CurrencyManager
         {
             if (!ReferenceEquals(value, taken))
             {
-                Read(new Winnings(null), value).Store();
+                Read(new Winnings(), value).Store();
             }
         });
         AWSManager.Instance.AddContentListener("Currency", UpdateCurrency);
@@ -46,7 +46,7 @@ public sealed class CurrencyManager
     /// <param name="screen">When this is hidden, what has not landed is stored.</param>
     public Winnings Take(CustomOperationResponse answer, Visual screen)
     {
-        var won = new Winnings(answer);
+        var won = new Winnings { Answer = answer };
         var rest = new Map(answer.ScriptData?.Parameters ?? []);
 
         // Some answers name the balances without a part around them.
@@ -163,7 +163,7 @@ public sealed class CurrencyManager
         };
         if (screen != null)
         {
-            var won = Read(new Winnings(null), currency);
+            var won = Read(new Winnings(), currency);
             Watch(won, screen);
             won.Fly(screen.currencyEffectPoint);
         }

@@ -57,8 +57,9 @@ public static class Deal
     }
 
     /// <summary>Buys something, once the player has said yes. False when there is too little to pay with.</summary>
+    /// <param name="pressed">The button, or whatever else shows where it comes from.</param>
     /// <param name="price">As the tables name it.</param>
-    /// <param name="onWon">Lets fly what has come, and shows the rest of it. Called also when the screen has gone.</param>
+    /// <param name="onWon">Lets fly what has come, and shows the rest of it. Also called when the screen has gone: the balances are stored by then.</param>
     /// <param name="refusals">For an operation with results of its own.</param>
     /// <param name="asked">The dialog in which the player has just said yes: it closes, and nothing more is asked.</param>
     public static bool Buy(

@@ -13,10 +13,8 @@ public sealed class Winnings
     private const double FlightTime = 0.5;
     private readonly Dictionary<CurrencyType, Gain> gains = [];
 
-    internal Winnings(CustomOperationResponse? answer) => Answer = answer!;
-
     /// <summary>The answer, for all that is the feature's own in it.</summary>
-    public CustomOperationResponse Answer { get; }
+    public CustomOperationResponse Answer { get; init; } = new();
 
     /// <summary>How much of a currency has come and isn't counted yet.</summary>
     public long this[CurrencyType type] => gains.GetValueOrDefault(type)?.Amount ?? 0;
