@@ -15,6 +15,7 @@ namespace Velmora.Client;
 public sealed partial class UIAvatar : View
 {
     public static readonly DirectProperty<UIAvatar, string> DisplayNameProperty = AvaloniaProperty.RegisterDirect<UIAvatar, string>(nameof(DisplayName), static a => a.DisplayName);
+    public static readonly DirectProperty<UIAvatar, bool> IsTitledProperty = AvaloniaProperty.RegisterDirect<UIAvatar, bool>(nameof(IsTitled), static a => a.IsTitled);
 
     private SkeletonView? avatarSkeletonGraphic;
     private SkeletonView? avatarFrameSkeletonGraphic;
@@ -50,6 +51,9 @@ public sealed partial class UIAvatar : View
 
     /// <summary>The bound player's name.</summary>
     public string DisplayName { get; private set => SetAndRaise(DisplayNameProperty, ref field, value); } = "";
+
+    /// <summary>A title hangs below the portrait.</summary>
+    public bool IsTitled { get; private set => SetAndRaise(IsTitledProperty, ref field, value); }
 
     // The rows that are shown; the widget hears when one of them changes.
     private SelectAvatarItem? avatarItem
@@ -301,7 +305,7 @@ public sealed partial class UIAvatar : View
         int draw = titleDraws.Next();
         if (!HasTitle || !IsLive || frame is not { } shown)
         {
-            title.IsVisible = false;
+            title.IsVisible = IsTitled = false;
             return;
         }
 
@@ -321,7 +325,7 @@ public sealed partial class UIAvatar : View
     private void WriteTitle()
     {
         titleTxt.Text = userTitleItem is { NameKey.Length: > 0 } row ? LocalizationManager.GetText(row.NameKey) : "";
-        title.IsVisible = HasTitle && titleTxt.Text.Length > 0;
+        title.IsVisible = IsTitled = HasTitle && titleTxt.Text.Length > 0;
     }
 
     /// <summary>A frame's own skeleton, or the one that frames and titles share.</summary>

@@ -70,7 +70,7 @@ internal static class TableSamples
         var room = new Room { RoomId = 1024, MaxPlayer = 4, MaxLooker = 10, CurrentLookerCount = 2, IsVisible = players == 4, Coin = 10_000, CustomRoomProperties = new() { [0] = (byte)mode, [2] = isRank } };
         for (byte i = 0; i < (mode == ThirteenCardGameMode.AnnihilationMode ? 2 : players); i++)
         {
-            var user = new UserUnit { UserId = i.ToString(), DisplayName = Names[i], AvatarFrame = i };
+            var user = new UserUnit { UserId = i.ToString(), DisplayName = Names[i], AvatarFrame = new[] { 0, 26, 13, 30 }[i] };
             user.UserAvatar.Value = ((i * 7) + 3).ToString();
             user.UserCurrency.Coin = new long[] { 128_450, 86_200, 1_200_000, 45_900 }[i];
             user.UserCurrency.PigSkin = 12;

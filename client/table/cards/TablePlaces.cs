@@ -21,7 +21,7 @@ internal static class TablePlaces
     public static readonly Point Older = new(640, 272);
 
     /// <summary>The count beside each portrait: dealt cards end there, plays of others begin there.</summary>
-    public static readonly Point[] Dealt = [new(167, 629), new(1102, 303), new(707, 79), new(176, 303)];
+    public static readonly Point[] Dealt = [new(167, 605), new(1102, 289), new(707, 65), new(176, 289)];
 
     private const double RevealedWidth = 66;
     private const double RevealedStep = 21;
