@@ -8,7 +8,7 @@ public static class FoldedText
     public static string Of(string text)
     {
         var folded = new StringBuilder(text.Length);
-        foreach (char c in text.Normalize(NormalizationForm.FormD).ToLowerInvariant())
+        foreach (char c in Whole(text).Normalize(NormalizationForm.FormD).ToLowerInvariant())
         {
             if (c is not (>= '\u0300' and <= '\u036F'))
             {
@@ -18,4 +18,8 @@ public static class FoldedText
 
         return folded.ToString();
     }
+
+    /// <summary>Without halves of characters, and codes that are none: they can't be taken apart.</summary>
+    private static string Whole(string text) => string.Concat(text.EnumerateRunes().Where(static r =>
+        r != Rune.ReplacementChar && (r.Value & 0xFFFE) != 0xFFFE && r.Value is not (>= 0xFDD0 and <= 0xFDEF)));
 }

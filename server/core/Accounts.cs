@@ -33,6 +33,9 @@ public sealed class Accounts(Store store, Clock clock)
         return account;
     }
 
+    /// <summary>None where the player is away. Never asks the store.</summary>
+    public Account? FindOnline(string id) => known.TryGetValue(id, out var reference) && reference.TryGetTarget(out var account) && account.IsOnline ? account : null;
+
     public Account? FindByKey(string key) => FindBy("SELECT account FROM signing_key WHERE hash=?1", Hash(key));
 
     public Account? FindByUsername(string username) => FindBy("SELECT id FROM account WHERE username=?1", username);

@@ -90,7 +90,7 @@ public sealed class Request(Session session, Message message)
         }
 
         IsTaken = session.IsBusy = true;
-        session.Server.Aside(work, done =>
+        session.Server.Aside(() => session.IsOpen ? work() : default!, done =>
         {
             IsTaken = session.IsBusy = false;
             if (session.IsOpen)

@@ -10,6 +10,7 @@ public sealed class Session
 
     private readonly ILink link;
     private int isStirred;
+    private readonly Dictionary<string, long> lastTimes = [];
     private long second;
     private int inThisSecond;
 
@@ -74,6 +75,18 @@ public sealed class Session
         {
             (Account, account.Session) = (null, null);
         }
+    }
+
+    /// <summary>Lets the client do something only so often, whatever is done to the machine's clock.</summary>
+    internal bool MayAgain(string what, TimeSpan pause)
+    {
+        if (lastTimes.TryGetValue(what, out long last) && Server.Time.GetElapsedTime(last) < pause)
+        {
+            return false;
+        }
+
+        lastTimes[what] = Server.Time.GetTimestamp();
+        return true;
     }
 
     internal void CloseLink() => link.Dispose();

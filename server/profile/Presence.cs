@@ -38,13 +38,10 @@ internal sealed class Presence(GameServer server) : Feature(server)
     public void Tell(Account account, Dictionary<byte, object?> changes)
     {
         changes[Key.UserId] = account.Id;
-        var room = Server.Get<Tables>().RoomOf(account);
-        foreach (var other in Server.Online)
+        var friends = account.Read(FriendRecord.Document).Players.Where(static p => p.Value == FriendStatus.Ok).Select(p => Server.Accounts.FindOnline(p.Key)).OfType<Account>();
+        foreach (var other in friends.Union(Server.Get<Tables>().RoomOf(account)?.Everyone ?? []).Where(a => a != account))
         {
-            if (other != account && (Friends.Are(other, account) || (room != null && Server.Get<Tables>().RoomOf(other) == room)))
-            {
-                other.Raise(EventCode.OnOtherPlayerInfomationChange, changes);
-            }
+            other.Raise(EventCode.OnOtherPlayerInfomationChange, changes);
         }
     }
 

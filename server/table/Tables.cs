@@ -9,6 +9,7 @@ public sealed class Tables : Feature
 {
     private const int MostListed = 200;
     private const int MostInvited = 50;
+    private static readonly TimeSpan UntilNextInvitation = TimeSpan.FromSeconds(10);
 
     private readonly SortedDictionary<int, Room> rooms = [];
     private readonly Dictionary<Account, Room> places = [];
@@ -103,11 +104,9 @@ public sealed class Tables : Feature
         wagers = null;
         house.Keep();
         house.Exchange();
-        foreach (var room in rooms.Values.ToArray())
-        {
-            // Whatever kept a table waiting may have gone without a word: somebody bought coins.
-            room.Run(room.Settle);
-        }
+
+        // Whatever kept a table waiting may have gone without a word: somebody bought coins.
+        Server.Each(rooms.Values.ToArray(), static room => room.Run(room.Settle));
     }
 
     internal Room Open(RoomKind kind)
@@ -242,8 +241,11 @@ public sealed class Tables : Feature
     {
         matchmaking.Cancel(request.Account);
         var room = Open(kind);
-        room.Sit([request.Account, .. Computers.Take(computers, Needed(kind))]);
-        request.Answer(0, room.Snapshot(request.Account));
+        room.Run(() =>
+        {
+            room.Sit([request.Account, .. Computers.Take(computers, Needed(kind))]);
+            request.Answer(0, room.Snapshot(request.Account));
+        });
     }
 
     private void Enter(Request request, Room room, bool isLooker) => room.Run(() =>
@@ -374,7 +376,8 @@ public sealed class Tables : Feature
         request.Answer();
         foreach (string id in request.Get<object?[]>(RoomKey.FriendIds).OfType<string>().Distinct().Take(MostInvited))
         {
-            if (Server.Accounts.Find(id) is { IsOnline: true } friend && RoomOf(friend) != room)
+            if (Server.Accounts.FindOnline(id) is { } friend && RoomOf(friend) != room && !Blocks.Has(friend, account)
+                && request.Session.MayAgain($"Invite {id}", UntilNextInvitation))
             {
                 friend.Raise(EventCode.OnInviteJoinRoom, new()
                 {

@@ -73,6 +73,7 @@ public sealed class SocialTests : IDisposable
         }
 
         Assert.Equal([binh.Id], an.Find(binh.Id));
+        Assert.Equal("Khánh An", Name(Assert.Single(an.Find("khanh\uFFFF \uD800an"))));
         Assert.Empty(an.Find("%"));
         Assert.Empty(an.Find(" "));
         Assert.Empty(an.Find(an.Id));

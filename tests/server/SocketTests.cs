@@ -1,3 +1,4 @@
+using System.Buffers.Binary;
 using System.Net;
 using System.Net.Sockets;
 using Velmora.Protocol;
@@ -64,7 +65,58 @@ public sealed class SocketTests : IDisposable
             link.Send(answer);
         }
 
-        Assert.InRange(sent, 20, 99);
+        Assert.InRange(sent, 2, 20);
+    }
+
+    [Fact]
+    public async Task Who_talks_faster_than_he_is_heard_waits_and_nothing_is_lost()
+    {
+        const int Frames = 200;
+        using var listener = new TcpListener(IPAddress.Loopback, 0);
+        listener.Start();
+        using var talker = await ConnectAsync(((IPEndPoint)listener.LocalEndpoint).Port);
+        using var link = await TcpLink.AcceptAsync(await listener.AcceptSocketAsync(Cancel), null, Cancel);
+        byte[] frame = new byte[4 + (200 * 1024)];
+        BinaryPrimitives.WriteInt32BigEndian(frame, frame.Length - 4);
+        var talk = Task.Run(
+            async () =>
+            {
+                for (int i = 0; i < Frames; i++)
+                {
+                    await talker.SendAsync(frame, Cancel);
+                }
+            },
+            Cancel);
+        await Task.WhenAny(talk, Task.Delay(500, Cancel));
+        Assert.InRange(link.BytesIn, 1, 10 * frame.Length);
+
+        int heard = 0;
+        Assert.True(SpinWait.SpinUntil(() => (heard += link.TryReceive(out _) ? 1 : 0) == Frames, 10_000));
+        await talk;
+    }
+
+    /// <summary>Wrong passwords from everywhere must leave threads for those who play.</summary>
+    [Fact]
+    public void Slow_work_leaves_threads_to_the_others()
+    {
+        const int Works = 100;
+        server.Listen();
+        var (at, most, done) = (0, 0, 0);
+        for (int i = 0; i < Works; i++)
+        {
+            server.Game.Aside(Work, _ => done++);
+        }
+
+        Assert.True(SpinWait.SpinUntil(() => Volatile.Read(ref done) == Works, 10_000));
+        Assert.InRange(most, 1, Math.Max(1, Environment.ProcessorCount / 2));
+
+        int Work()
+        {
+            int now = Interlocked.Increment(ref at);
+            most = Math.Max(most, now);
+            Thread.Sleep(5);
+            return Interlocked.Decrement(ref at);
+        }
     }
 
     private static Message Ask(TcpLink link, Message message)

@@ -281,7 +281,9 @@ public sealed class RoomsTests : IDisposable
         me.Hear();
         me.Events.Clear();
         (byte, object?) Message(params (byte Key, object? Value)[] entries) => (RoomKey.CustomRoomProperties, entries.ToDictionary(static e => e.Key, static e => e.Value));
-        Assert.Equal(RoomErrorCode.Ok, me.Try(OperationCode.SendRPCForRoom, Message((20, (byte)0), (21, (byte)1), (22, (short)7), (99, "junk"))));
+        var emoji = Message((20, (byte)0), (21, (byte)0), (22, (short)7), (99, "junk"));
+        Assert.Equal(RoomErrorCode.Ok, me.Try(OperationCode.SendRPCForRoom, emoji));
+        Assert.Equal(RoomErrorCode.NotMyTurn, me.Try(OperationCode.SendRPCForRoom, emoji));
         Assert.False(me.Take(EventCode.OnSendRPCForRoom).GetCustomParameters(RoomKey.CustomRoomProperties)!.ContainsKey(99));
         var throwing = Message((20, (byte)1), (22, (short)2), (23, other.Account.Id));
         Assert.Equal(RoomErrorCode.Ok, me.Try(OperationCode.SendRPCForRoom, throwing));
@@ -290,6 +292,13 @@ public sealed class RoomsTests : IDisposable
         Assert.Equal(RoomErrorCode.Ok, me.Try(OperationCode.SendRPCForRoom, throwing));
         other.Hear();
         Assert.Equal(3, other.Codes.Count(static code => code == EventCode.OnSendRPCForRoom));
+        server.Do(() => other.Account.Edit(BlockRecord.Document).Players.Add(me.Account.Id, server.Now));
+        Assert.Equal(RoomErrorCode.Ok, me.Try(OperationCode.SendRPCForRoom, emoji));
+        other.Hear();
+        Assert.Equal(3, other.Codes.Count(static code => code == EventCode.OnSendRPCForRoom));
+
+        // A set that the player does not own.
+        Assert.Equal(ErrorCode.OperationInvalid, me.Caller.Ask(OperationCode.SendRPCForRoom, new() { [RoomKey.CustomRoomProperties] = new Dictionary<byte, object?> { [20] = (byte)0, [21] = (byte)1, [22] = (short)7 } }).ReturnCode);
         foreach (var (key, value) in new (byte, object?)[] { (20, 1), (20, (byte)7), (23, "nobody"), (23, me.Account.Id), (22, 2) })
         {
             var message = new Dictionary<byte, object?> { [20] = (byte)1, [22] = (short)2, [23] = other.Account.Id, [key] = value };
@@ -392,6 +401,69 @@ public sealed class RoomsTests : IDisposable
             me.Take(EventCode.OnRoomDestroy);
             Assert.IsType<FormatException>(Assert.Single(faults));
             faults.Clear();
+        }
+    }
+
+    /// <summary>The disk is full when the hand is over: what it brought can't be kept.</summary>
+    [Fact]
+    public void A_table_whose_hand_cannot_be_kept_is_closed_and_the_next_one_goes_on()
+    {
+        var faults = new List<Exception>();
+        server.Game.Failed = faults.Add;
+        var me = server.Enter();
+        me.Room(OperationCode.JoinOrCreateRoom);
+        me.Try(OperationCode.Ready);
+        long coins = me.Account[CurrencyType.Coin];
+        server.Store.Write("CREATE TEMP TRIGGER full BEFORE UPDATE ON account BEGIN SELECT RAISE(FAIL, 'The disk is full.'); END");
+        server.PassUntil(() => me.Codes.Contains(EventCode.OnRoomDestroy), 900, me.Act);
+        Assert.NotEmpty(faults);
+        Assert.DoesNotContain(EventCode.OnEndGame, me.Codes);
+        Assert.Equal(coins, me.Account[CurrencyType.Coin]);
+        Assert.Null(server.Tables.RoomOf(me.Account));
+
+        server.Store.Write("DROP TRIGGER full");
+        me.Room(OperationCode.JoinOrCreateRoom);
+        me.Try(OperationCode.Ready);
+        server.PassUntil(() => me.Codes.Contains(EventCode.OnEndGame), 900, me.Act);
+    }
+
+    [Fact]
+    public void A_clock_that_is_set_back_holds_no_table_up()
+    {
+        var me = server.Enter();
+        me.Room(OperationCode.JoinOrCreateRoom);
+        me.Try(OperationCode.Ready);
+        server.PassUntil(() => me.IsOnTurn, 120);
+        server.SetClock(TimeSpan.FromHours(-1));
+
+        // Whoever comes back in the middle of a turn sees the time that is left.
+        me.Try(OperationCode.GetMyCardInRoom);
+        Assert.InRange(me.Table!.GetLong(RoomKey.TurnEnd), server.Now, server.Now + Hand.TurnTime);
+        server.PassUntil(() => !me.IsOnTurn, 20);
+        server.PassUntil(() => me.Codes.Contains(EventCode.OnEndGame), 900, me.Act);
+        server.SetClock(TimeSpan.FromHours(-1));
+        server.Pass(6.6);
+        Assert.Equal(RoomErrorCode.Ok, me.Try(OperationCode.Ready));
+    }
+
+    [Fact]
+    public void Nobody_is_flooded_with_invitations()
+    {
+        var (host, friend, blocker) = (server.Enter(), server.Enter(), server.Enter());
+        server.Do(() => blocker.Account.Edit(BlockRecord.Document).Players.Add(host.Account.Id, server.Now));
+        host.Room(OperationCode.CreateRoom, isVisible: false);
+        Invite();
+        Invite();
+        server.Pass(10);
+        Invite();
+        Assert.Equal([EventCode.OnInviteJoinRoom, EventCode.OnInviteJoinRoom], friend.Codes);
+        Assert.Empty(blocker.Codes);
+
+        void Invite()
+        {
+            Assert.Equal(RoomErrorCode.Ok, host.Try(OperationCode.InviteFriendJoinRoom, (RoomKey.FriendIds, new object?[] { friend.Account.Id, blocker.Account.Id })));
+            friend.Hear();
+            blocker.Hear();
         }
     }
 

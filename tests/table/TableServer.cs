@@ -1,3 +1,4 @@
+using Microsoft.Extensions.Time.Testing;
 using Velmora.Protocol;
 using Velmora.Server;
 using Xunit;
@@ -5,12 +6,14 @@ using Xunit;
 namespace Velmora.Tests;
 
 /// <summary>A server with people at its tables. Time passes in small steps, as it does for them.</summary>
-public sealed class TableServer(ServerSettings? settings = null) : IDisposable
+public sealed class TableServer : IDisposable
 {
-
-    private readonly TestServer server = new(settings: settings);
+    private readonly MachineTime time = new();
+    private readonly TestServer server;
     private readonly List<Guest> guests = [];
     private int steps;
+
+    public TableServer(ServerSettings? settings = null) => server = new(time, settings);
 
     public GameServer Game => server.Game;
     public Store Store => server.Store;
@@ -64,6 +67,9 @@ public sealed class TableServer(ServerSettings? settings = null) : IDisposable
         }
     }
 
+    /// <summary>Somebody sets the machine's clock; what has passed stays what it is.</summary>
+    public void SetClock(TimeSpan forward) => time.Set(forward);
+
     public void Do(Action action)
     {
         Game.Post(action);
@@ -71,6 +77,20 @@ public sealed class TableServer(ServerSettings? settings = null) : IDisposable
     }
 
     public void Dispose() => server.Dispose();
+}
+
+/// <summary>A machine whose clock can be set.</summary>
+internal sealed class MachineTime() : FakeTimeProvider(new(2026, 3, 4, 5, 6, 7, TimeSpan.Zero))
+{
+    private TimeSpan set;
+
+    public override long GetTimestamp() => base.GetTimestamp() - set.Ticks;
+
+    public void Set(TimeSpan forward)
+    {
+        set += forward;
+        AdjustTime(GetUtcNow() + forward);
+    }
 }
 
 /// <summary>Somebody with a client: it remembers what the server told about the table.</summary>

@@ -25,9 +25,6 @@ public sealed class Player(Account account, byte seat, CardPlayer? mind)
     /// <summary>Let the clock play to the end of the last hand.</summary>
     internal bool IsAway { get; set; }
 
-    /// <summary>When the player may throw something again.</summary>
-    internal long TsNextThrow { get; set; }
-
     /// <summary>After how many hands a computer player has had enough.</summary>
     internal int Patience { get; set; }
 }

@@ -7,7 +7,7 @@ public sealed partial class Room
 {
     public const int Seats = 4;
     private const int MostLookers = 20;
-    private const int KickedFor = 180_000;
+    private static readonly TimeSpan KickedFor = TimeSpan.FromMinutes(3);
 
     private readonly Tables tables;
     private readonly GameServer server;
@@ -103,7 +103,7 @@ public sealed partial class Room
             return Players.All(p => p.Account == account) ? RoomErrorCode.PlayerCountMustGTZero : lookers.Count >= MostLookers ? RoomErrorCode.RoomIsFull : RoomErrorCode.Ok;
         }
 
-        return kicked.GetValueOrDefault(account) > server.Clock.Now ? RoomErrorCode.RoomNotOpen
+        return kicked.TryGetValue(account, out long since) && server.Time.GetElapsedTime(since) < KickedFor ? RoomErrorCode.RoomNotOpen
             : !CanPay(account) ? Kind.IsTournament ? RoomErrorCode.UserNotEnoughChip : RoomErrorCode.UserNotEnoughCoin
             : FreeSeats == 0 ? RoomErrorCode.RoomIsFull
             : RoomErrorCode.Ok;
@@ -223,7 +223,8 @@ public sealed partial class Room
             tables.Forget(account);
             if (tables.Computers.Has(account))
             {
-                tables.Computers.GiveBack(account);
+                // By itself: a full disk must not keep the players from hearing that the table is closed.
+                server.Post(() => tables.Computers.GiveBack(account));
             }
         }
 
@@ -266,23 +267,16 @@ public sealed partial class Room
         else
         {
             request.Answer();
-            kicked[target.Account] = server.Clock.Now + KickedFor;
+            kicked[target.Account] = server.Time.GetTimestamp();
             Dismiss(target, MasterClientKickReason.MasterClientKick);
         }
     }
 
-    /// <summary>Does something that belongs to this table. Where that fails, the table can't be trusted any more and is closed.</summary>
+    /// <summary>Does something that belongs to this table. Where that fails or can't be kept, the table can't be trusted any more and is closed.</summary>
     internal void Run(Action action)
     {
-        try
-        {
-            action();
-        }
-        catch (Exception e) when (e is not RefusedException)
-        {
-            server.Post(Close);
-            throw;
-        }
+        server.Otherwise(Close);
+        action();
     }
 
     internal bool CanPay(Account account) => Purse.Of(account, Kind) >= tables.Needed(Kind);

@@ -5,11 +5,11 @@ namespace Velmora.Server;
 /// <summary>An emoji, or something thrown at another player. Only what was checked goes on to the others.</summary>
 internal static class SideMessage
 {
-    private const int UntilNextThrow = 10_000;
+    private static readonly TimeSpan UntilNextThrow = TimeSpan.FromSeconds(10);
+    private static readonly TimeSpan UntilNextEmoji = TimeSpan.FromSeconds(1);
 
     public static void Send(Request request, Room room, Player player)
     {
-        long now = request.Session.Server.Clock.Now;
         var message = new CustomParameter(request.Get<Dictionary<byte, object?>>(RoomKey.CustomRoomProperties));
         var clean = new Dictionary<byte, object?>
         {
@@ -21,27 +21,31 @@ internal static class SideMessage
             clean[SideMessageKey.IsAnimatedAvatar] = Need<bool>(message, SideMessageKey.IsAnimatedAvatar);
         }
 
-        switch ((RPCType)message.GetByte(SideMessageKey.Type))
+        var type = (RPCType)message.GetByte(SideMessageKey.Type);
+        switch (type)
         {
-            case RPCType.UseEmoji:
-                clean[SideMessageKey.Set] = Need<byte>(message, SideMessageKey.Set);
+            case RPCType.UseEmoji when player.Account.Read(PlayerRecords.Owned).Emoji.Contains(Need<byte>(message, SideMessageKey.Set)):
+                clean[SideMessageKey.Set] = message.GetByte(SideMessageKey.Set);
                 break;
             case RPCType.ThrowTomato when room.Players.Any(p => p != player && p.Account.Id == message.GetString(SideMessageKey.Target)):
                 clean[SideMessageKey.Target] = message.GetString(SideMessageKey.Target);
-                if (player.TsNextThrow > now)
-                {
-                    request.Answer((short)RoomErrorCode.NotMyTurn);
-                    return;
-                }
-
-                player.TsNextThrow = now + UntilNextThrow;
                 break;
             default:
                 throw Request.Malformed();
         }
 
+        if (!request.Session.MayAgain(type.ToString(), type == RPCType.UseEmoji ? UntilNextEmoji : UntilNextThrow))
+        {
+            request.Answer((short)RoomErrorCode.NotMyTurn);
+            return;
+        }
+
         request.Answer();
-        room.Raise(EventCode.OnSendRPCForRoom, new() { [RoomKey.UserId] = player.Account.Id, [RoomKey.CustomRoomProperties] = clean });
+        foreach (var viewer in room.Everyone.Where(a => !Blocks.Has(a, player.Account)))
+        {
+            viewer.Raise(EventCode.OnSendRPCForRoom, new() { [RoomKey.UserId] = player.Account.Id, [RoomKey.CustomRoomProperties] = clean });
+        }
+
         room.Hand?.Log.Message(player, clean);
     }
 

@@ -12,11 +12,14 @@ public sealed class TableHand
     private readonly GameServer server;
     private readonly Schedule schedule;
     private readonly Hand hand;
+    private readonly long tsStart;
+    private readonly long start;
     private ITimer? next;
 
     internal TableHand(Room room, GameServer server, Schedule schedule, IReadOnlyList<Player> players, long id)
     {
         (this.room, this.server, this.schedule, Players) = (room, server, schedule, players);
+        (tsStart, start) = (server.Clock.Now, server.Time.GetTimestamp());
 
         // Only a seed makes the cards come again; else nobody can foretell them.
         var chance = server.Settings.Seed == null ? null : server.Random;
@@ -29,7 +32,7 @@ public sealed class TableHand
             LastWinner = room.LastWinner is { } winner && players.Contains(winner) ? winner.Seat : null,
             Players = [.. players.Select(p => new HandPlayer(p.Seat, Purse.Of(p.Account, room.Kind)))],
             Deck = server.Settings.StackedDeck is { } text ? Deck.Stack(text, chance) : Deck.Shuffle(chance),
-            TsStart = server.Clock.Now,
+            TsStart = tsStart,
         });
         Log = new(room, server, id, players);
     }
@@ -41,6 +44,9 @@ public sealed class TableHand
 
     /// <summary>Those who were dealt in.</summary>
     public IReadOnlyList<Player> Players { get; }
+
+    /// <summary>The server's clock when the hand began, and what has passed since: a clock that is set meanwhile does not change whose turn it is.</summary>
+    private long Now => tsStart + (long)server.Time.GetElapsedTime(start).TotalMilliseconds;
 
     internal void Start()
     {
@@ -67,8 +73,8 @@ public sealed class TableHand
         byte act = request.Get<byte>(RoomKey.Act);
         var answer = act switch
         {
-            Plays => hand.Play(player.Seat, ReadCards(request), server.Clock.Now),
-            Passes => hand.Pass(player.Seat, server.Clock.Now),
+            Plays => hand.Play(player.Seat, ReadCards(request), Now),
+            Passes => hand.Pass(player.Seat, Now),
             _ => throw Request.Malformed(),
         };
         request.Answer((short)answer.Code);
@@ -130,7 +136,7 @@ public sealed class TableHand
     private void Plan()
     {
         schedule.Cancel(next);
-        long now = server.Clock.Now;
+        long now = Now;
         if (hand.Turn != Hand.NoSeat && PlayerAt(hand.Turn) is { Mind: { } mind } player)
         {
             long turnStart = hand.TurnEnd - Hand.TurnTime;
@@ -146,14 +152,14 @@ public sealed class TableHand
     {
         Count();
         var cards = mind.Choose(hand.ViewOf(player.Seat));
-        var answer = cards.IsEmpty ? hand.Pass(player.Seat, server.Clock.Now) : hand.Play(player.Seat, cards, server.Clock.Now);
+        var answer = cards.IsEmpty ? hand.Pass(player.Seat, Now) : hand.Play(player.Seat, cards, Now);
         Tell(answer.Code == RoomErrorCode.Ok ? answer.News : throw new InvalidOperationException($"A computer player wanted {cards} on {hand.ToBeat}: {answer.Code}."));
     }
 
     private void Advance()
     {
         Count();
-        Tell(hand.Advance(server.Clock.Now));
+        Tell(hand.Advance(Now));
     }
 
     private void Tell(IReadOnlyList<HandNews> news)
@@ -271,7 +277,7 @@ public sealed class TableHand
         var opening = WithSeries(new()
         {
             [RoomKey.Turn] = picture.Turn,
-            [RoomKey.TurnEnd] = picture.TurnEnd,
+            [RoomKey.TurnEnd] = ToClock(picture.TurnEnd),
             [RoomKey.Type] = (byte)picture.Type,
             [RoomKey.DealtPlayers] = (byte)Players.Count,
         });
@@ -288,7 +294,7 @@ public sealed class TableHand
     private Dictionary<byte, object?> Update(HandUpdate update) => new()
     {
         [RoomKey.Turn] = update.Turn,
-        [RoomKey.TurnEnd] = update.TurnEnd,
+        [RoomKey.TurnEnd] = ToClock(update.TurnEnd),
         [RoomKey.Type] = (byte)update.Type,
         [RoomKey.ServerTime] = server.Clock.Now,
         [RoomKey.Plays] = Boxed(update.Plays),
@@ -306,6 +312,9 @@ public sealed class TableHand
 
         return parameters;
     }
+
+    /// <summary>Clients count the turn by the server's clock as it is now.</summary>
+    private long ToClock(long ts) => ts + server.Clock.Now - Now;
 
     private Player PlayerAt(byte seat) => Players.First(p => p.Seat == seat);
 }
