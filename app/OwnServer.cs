@@ -13,20 +13,33 @@ internal sealed class OwnServer : IDisposable
 {
     private const string LastPort = "ServerPort";
 
-    private readonly Task<(Store Store, GameServer Server)> game;
-    private readonly Task<(int Port, WebApplication Web)> open;
+    private readonly Func<Task<(Store Store, GameServer Server)>> make;
+    private readonly int? port;
+    private Task<(Store Store, GameServer Server)> game;
+    private Task<(int Port, WebApplication Web)> open;
+    private bool isAsked;
 
     /// <param name="port">None: that of last time, or else the usual one, or any that is free.</param>
     /// <param name="command">The first command of the operator, who types more; none when there is no operator.</param>
     public OwnServer(ServerSettings settings, int? port, string? command)
     {
-        game = Task.Run(() => Make(settings, command));
-        open = Open(port);
-        open.ContinueWith(static t => Log.Error(t.Exception!, "The own server did not start"), CancellationToken.None, TaskContinuationOptions.OnlyOnFaulted, TaskScheduler.Default);
+        (make, this.port) = (() => Task.Run(() => StartFaults.Explain(() => Make(settings, command))), port);
+        game = make();
+        open = Start();
     }
 
-    /// <summary>Where it is, once it listens there.</summary>
-    public Task<ServerAddress> Address => Task.Run(async () => new ServerAddress(new DnsEndPoint("127.0.0.1", (await open).Port)));
+    /// <summary>Where it is, once it listens there. Who has heard that it did not start, and asks again, has it started again.</summary>
+    public async Task<ServerAddress> Find()
+    {
+        if (isAsked && open.IsFaulted)
+        {
+            game = game.IsFaulted ? make() : game;
+            open = Start();
+        }
+
+        isAsked = true;
+        return new ServerAddress(new DnsEndPoint("127.0.0.1", (await open.ConfigureAwait(false)).Port));
+    }
 
     public void Dispose()
     {
@@ -46,8 +59,9 @@ internal sealed class OwnServer : IDisposable
 
     private static (Store Store, GameServer Server) Make(ServerSettings settings, string? command)
     {
-        var store = new Store(Path.Combine(DataFolder.Root, "server.db"));
-        var server = new GameServer(TimeProvider.System, store, settings with { FilesFolder = DataFolder.Folder("www"), ConfigFolder = DataFolder.Folder("config") })
+        settings = settings with { FilesFolder = DataFolder.Folder("www"), ConfigFolder = DataFolder.Folder("config") };
+        var store = StartFaults.OpenStore(Path.Combine(DataFolder.Root, "server.db"));
+        var server = new GameServer(TimeProvider.System, store, settings)
         {
             Failed = static e => Log.Error(e, "Server"),
             Log = static line => Log.Info($"Server: {line}"),
@@ -58,6 +72,19 @@ internal sealed class OwnServer : IDisposable
         }
 
         return (store, server);
+    }
+
+    private async Task<(int Port, WebApplication Web)> Start()
+    {
+        try
+        {
+            return await Open(port).ConfigureAwait(false);
+        }
+        catch (Exception e)
+        {
+            Log.Error(e, "The own server did not start");
+            throw;
+        }
     }
 
     /// <summary>After a restart players find it where it was.</summary>

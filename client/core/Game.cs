@@ -44,8 +44,8 @@ public sealed class Game : IDisposable
         Stage.Top.Children.Insert(0, new MatchMakingManager());
     }
 
-    /// <summary>Where the server answers; not ready before the own one listens. Set by the program.</summary>
-    public static Task<ServerAddress>? Server { get; set; }
+    /// <summary>Finds where the server answers; not ready before the own one listens. Another call tries again what failed. Set by the program.</summary>
+    public static Func<Task<ServerAddress>>? FindServer { get; set; }
 
     public Loop Loop { get; }
     public Stage Stage { get; }

@@ -67,12 +67,12 @@ public partial class LoadingPopup
         loadingProgressRectTransf.IsVisible = true;
         loadingImg.Value = 0;
         SetCaption("loading_network");
-        if (Game.Server is { } server)
+        if (Game.FindServer?.Invoke() is { } server)
         {
             yield return Wait.For(server);
             if (!server.IsCompletedSuccessfully)
             {
-                Fail();
+                Fail(server.Exception?.GetBaseException() as StartFault);
                 yield break;
             }
 
@@ -204,12 +204,12 @@ public partial class LoadingPopup
     }
 
     /// <summary>Ends the way here; the player decides how it goes on.</summary>
-    private void Fail()
+    private void Fail(StartFault? fault = null)
     {
         road?.Dispose();
         Ask(
-            "loading_title",
-            LocalizationManager.GetText("loading_error"),
+            fault?.TitleKey ?? "loading_title",
+            fault?.Text ?? LocalizationManager.GetText("loading_error"),
             Button("general_retry_btn", Again, Colors.Gold),
             Button("loading_exit_btn", Game.Quit, Colors.Gray));
     }

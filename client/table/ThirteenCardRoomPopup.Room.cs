@@ -148,7 +148,12 @@ public partial class ThirteenCardRoomPopup
         return !isRefillDue && PopupManager.instance!.popupDic.ContainsKey(PopupType.GetCoin);
     }
 
-    private void OnRoomDestroy() => Leave(endTournament: false);
+    /// <summary>Only a fault closes a table where somebody is.</summary>
+    private void OnRoomDestroy()
+    {
+        Leave(endTournament: false);
+        PopupManager.TellError("popup_table_closed");
+    }
 
     private void OnLeaveRoom(CustomParameter data) => Leave(data.GetBool(RoomKey.IsPlayOver));
 

@@ -41,10 +41,13 @@ public sealed class PrivateFile(string path, string? keyPath = null)
     }
 
     /// <summary>Moves a damaged file out of the way, with its key: the next write starts both anew.</summary>
-    public void SetAside()
+    public void SetAside() => SetAside(path, keyPath ?? path);
+
+    /// <summary>The same for other files that belong together.</summary>
+    public static void SetAside(params IEnumerable<string> files)
     {
         string ending = $".damaged-{DateTime.UtcNow:yyyyMMdd-HHmmss}";
-        foreach (string file in new[] { path, keyPath ?? path }.Where(File.Exists))
+        foreach (string file in files.Where(File.Exists))
         {
             File.Move(file, file + ending, overwrite: true);
         }

@@ -9,6 +9,9 @@ namespace Velmora.Server;
 /// </summary>
 public sealed class Store : IDisposable
 {
+    private const int Corrupt = 11;
+    private const int NoDatabase = 26;
+
     private readonly SqliteConnection db;
     private readonly Dictionary<string, SqliteCommand> prepared = [];
     private bool isTogether;
@@ -22,6 +25,11 @@ public sealed class Store : IDisposable
             db.Open();
             Execute("PRAGMA journal_mode=WAL");
             Execute("PRAGMA synchronous=NORMAL");
+            if (First("PRAGMA quick_check(1)", static r => r.GetString(0)) is var fault and not "ok")
+            {
+                throw new SqliteException(fault, Corrupt);
+            }
+
             Migrate(schemas ?? Schema.All);
         }
         catch
@@ -30,6 +38,9 @@ public sealed class Store : IDisposable
             throw;
         }
     }
+
+    /// <summary>The file itself can't be read any more, by nobody.</summary>
+    public static bool IsDamage(SqliteException e) => e.SqliteErrorCode is Corrupt or NoDatabase;
 
     /// <summary>All that is written within is kept together, or nothing of it when something is thrown.</summary>
     public void Together(Action action)

@@ -25,12 +25,14 @@ public sealed class ContentCatalog
     private const string FolderName = "content";
     private const string ListName = "catalog.json";
     private const long LargestFile = 64 << 20;
-    private readonly string folder = DataFolder.Folder(FolderName);
     private CatalogDocument document = CatalogDocument.Empty;
     private CatalogDocument? newer;
 
+    /// <summary>Made when it is needed: a game that tells why it can't start has none.</summary>
+    private static string Folder => DataFolder.Folder(FolderName);
+
     private static string Address => $"{GameManager.instance.serverConfig.webAddress}/files/";
-    private string ListFile => Path.Combine(folder, GameAssetManager.stage + "-" + ListName);
+    private string ListFile => Path.Combine(Folder, GameAssetManager.stage + "-" + ListName);
 
     /// <summary>Takes up what earlier runs have fetched.</summary>
     public async Task InitializeAsync()
@@ -101,7 +103,7 @@ public sealed class ContentCatalog
     private IEnumerable<CatalogFile> Find(string key) => document.Files.Where(f => f.Address == key || f.Labels.Contains(key));
 
     /// <summary>The hash names the file, so that nothing that the server writes becomes part of a path.</summary>
-    private string PathOf(CatalogFile file) => Path.Combine(folder, file.Sha256);
+    private string PathOf(CatalogFile file) => Path.Combine(Folder, file.Sha256);
 
     private bool Has(CatalogFile file) => new FileInfo(PathOf(file)) is { Exists: true } there && there.Length == file.Size;
 

@@ -1,0 +1,58 @@
+using Microsoft.Data.Sqlite;
+using Velmora.Client;
+using Velmora.Runtime;
+using Velmora.Server;
+
+namespace Velmora.App;
+
+/// <summary>Finds out why the data folder can't be used.</summary>
+internal static class StartFaults
+{
+    private const long LeastSpace = 1024 * 1024;
+
+    /// <summary>The error of a file that another program has locked.</summary>
+    private const int WouldBlock = 11;
+
+    /// <summary>Does something with the folder; what goes wrong is thrown in the player's words.</summary>
+    public static T Explain<T>(Func<T> open)
+    {
+        try
+        {
+            return open();
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException or InvalidDataException or SqliteException)
+        {
+            throw new StartFault(Key(e), $"The data folder {DataFolder.Root} can't be used: {e.Message}");
+        }
+    }
+
+    /// <summary>A damaged store makes room for a new one, and so does the key to the account in it.</summary>
+    public static Store OpenStore(string path)
+    {
+        try
+        {
+            return new Store(path);
+        }
+        catch (SqliteException e) when (Store.IsDamage(e))
+        {
+            PrivateFile.SetAside(path, $"{path}-wal", $"{path}-shm");
+            StoredIdentity.SetAside();
+            throw new StartFault("start_damaged", $"{path} is damaged: it is set aside and a new one is started.");
+        }
+    }
+
+    private static string Key(Exception e) =>
+        e is InvalidDataException ? "start_newer" : e.HResult == WouldBlock ? "start_twice" : IsFull() ? "start_full" : "start_rights";
+
+    private static bool IsFull()
+    {
+        try
+        {
+            return new DriveInfo(DataFolder.Root).AvailableFreeSpace < LeastSpace;
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            return false;
+        }
+    }
+}

@@ -1,0 +1,54 @@
+using Velmora.App;
+using Velmora.Client;
+using Velmora.Runtime;
+using Velmora.Server;
+using Xunit;
+
+namespace Velmora.Tests;
+
+public sealed class StartFaultTests : IDisposable
+{
+    private readonly DirectoryInfo folder = Directory.CreateTempSubdirectory("fault-");
+
+    private string Database => Path.Combine(folder.FullName, "server.db");
+
+    public void Dispose() => folder.Delete(recursive: true);
+
+    [Theory]
+    [InlineData(0.0)]
+    [InlineData(0.5)]
+    public void A_damaged_store_is_set_aside_and_the_next_start_is_anew(double place)
+    {
+        using (var store = new Store(Database))
+        {
+            store.Write("INSERT INTO signing_key VALUES(x'01', 'an', 'device', 0)");
+        }
+
+        using (var file = File.OpenWrite(Database))
+        {
+            file.Position = (long)(file.Length * place) / 4096 * 4096;
+            file.Write(new byte[8192].Select(static _ => (byte)'x').ToArray());
+        }
+
+        StoredIdentity.Keep("key");
+        Assert.Equal("start_damaged_title", Assert.Throws<StartFault>(() => StartFaults.OpenStore(Database)).TitleKey);
+        Assert.Equal("", StoredIdentity.SigningKey);
+        Assert.Single(folder.GetFiles("server.db.damaged-*"));
+        using var next = StartFaults.OpenStore(Database);
+        Assert.False(next.First("SELECT 1 FROM signing_key", static _ => true));
+    }
+
+    [Fact]
+    public void What_keeps_the_game_from_its_folder_is_told_apart()
+    {
+        string path = Path.Combine(folder.FullName, "lock");
+        using var taken = Lock();
+        Assert.Equal("start_twice_title", Fault(Lock));
+        Assert.Equal("start_rights_title", Fault(static () => throw new UnauthorizedAccessException()));
+        Assert.Equal("start_newer_title", Fault(static () => throw new InvalidDataException()));
+
+        FileStream Lock() => new(path, FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
+
+        static string Fault(Func<FileStream> open) => Assert.Throws<StartFault>(() => StartFaults.Explain(open)).TitleKey;
+    }
+}
