@@ -23,6 +23,9 @@ public abstract class Feature(GameServer server)
     /// <summary>What the feature has on the timetable.</summary>
     public virtual IEnumerable<EventPlan> Events => [];
 
+    /// <summary>What the feature gives the computer players.</summary>
+    public virtual IReadOnlyList<Outfit> Outfits => [];
+
     protected GameServer Server => server;
 
     /// <summary>A player has logged in; what is added to the reply comes with the player's record.</summary>

@@ -60,6 +60,7 @@ public sealed class GameServer : IDisposable
     public IReadOnlyList<Account> Online => [.. sessions.Select(static s => s.Account).OfType<Account>()];
 
     internal IEnumerable<EventPlan> Events => features.SelectMany(static f => f.Events);
+    internal IEnumerable<Outfit> Outfits => features.SelectMany(static f => f.Outfits);
     internal IEnumerable<StaffCommand> StaffCommands => features.SelectMany(static f => f.StaffCommands);
     internal IEnumerable<ConsoleCommand> ConsoleCommands => features.SelectMany(static f => f.ConsoleCommands);
 

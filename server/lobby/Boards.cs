@@ -23,6 +23,12 @@ internal sealed class Boards(GameServer server) : Feature(server)
 
     public override IReadOnlyList<WebRoute> Routes => [new("GetLeaderBoard", GetLeaderBoard)];
 
+    public override IReadOnlyList<Outfit> Outfits =>
+    [
+        new("trophies", static (account, random) =>
+            account.Add(CurrencyType.Trophy, (long)(account.Read(PlayerRecords.Achievement).BattleCount * random.NextDouble() / 3), "Outfit")),
+    ];
+
     /// <summary>How many stand before this player on a board of the <see cref="BoardType"/>s that are kept here.</summary>
     public int PlaceOf(Account player, int type)
     {

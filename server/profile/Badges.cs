@@ -29,6 +29,19 @@ internal sealed class Badges(GameServer server) : Feature(server)
 
     public override IReadOnlyList<Operation> Operations => [];
 
+    /// <summary>They have earned some, and wear those that they like best.</summary>
+    public override IReadOnlyList<Outfit> Outfits =>
+    [
+        new("badges", static (account, random) =>
+        {
+            Award(account, []);
+            int[] earned = [.. account.Read(PlayerRecords.Owned).Badges];
+            random.Shuffle(earned);
+            int[] worn = account.Edit(PlayerRecords.Profile).Badges;
+            earned.AsSpan(0, random.Next(Math.Min(earned.Length, worn.Length) + 1)).CopyTo(worn);
+        }),
+    ];
+
     private ChildHunterGuildItem[] Guild =>
         [.. Server.Get<Configuration>().Rows(ConfigGameType.MainHunterGuildConfigVersion2, MainHunterGuildItem.Keys).SelectMany(static tier => tier.ChildHunterGuildItems)];
 

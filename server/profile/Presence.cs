@@ -8,6 +8,8 @@ internal sealed class Presence(GameServer server) : Feature(server)
 {
     private const int MostAsked = 500;
 
+    private HashSet<Account>? company;
+
     public override IReadOnlyList<Operation> Operations => [new(OperationCode.GetUserOnlineStatus, GetUserOnlineStatus)];
 
     public override IReadOnlyList<ConsoleCommand> ConsoleCommands =>
@@ -29,10 +31,27 @@ internal sealed class Presence(GameServer server) : Feature(server)
 
     public override void OnLeave(Account account) => Tell(account, new() { [Key.IsOnline] = false });
 
-    public bool IsOnline(Account account) =>
-        account.IsOnline || (IsComputer(account) && (Server.Get<Tables>().RoomOf(account) != null || Habits.At(account.Id, Server.Clock.Now).IsThere));
+    private ComputerPlayers Computers => Server.Get<Tables>().Computers;
 
-    public long LastSeen(Account account) => IsComputer(account) ? Math.Max(account.TsLastSeen, Habits.At(account.Id, Server.Clock.Now).LastSeen) : account.TsLastSeen;
+    /// <summary>Computer players come and go without a login: their friends hear of it all the same.</summary>
+    public override void OnMinute()
+    {
+        var old = company;
+        company = [.. Computers.All.Where(IsOnline)];
+        var changed = old == null ? [] : company.Except(old).Concat(old.Except(company)).ToArray();
+        foreach (var player in Server.Online)
+        {
+            foreach (var computer in changed.Where(c => Friends.Are(player, c)))
+            {
+                player.Raise(EventCode.OnOtherPlayerInfomationChange, new() { [Key.UserId] = computer.Id, [Key.IsOnline] = company.Contains(computer) });
+            }
+        }
+    }
+
+    public bool IsOnline(Account account) =>
+        account.IsOnline || (Computers.Has(account) && (Server.Get<Tables>().RoomOf(account) != null || Computers.HabitsOf(account).IsThere));
+
+    public long LastSeen(Account account) => Computers.Has(account) ? Math.Max(account.TsLastSeen, Computers.HabitsOf(account).LastSeen) : account.TsLastSeen;
 
     /// <summary>Tells friends, and whoever is at the same table, what has changed of a player.</summary>
     public void Tell(Account account, Dictionary<byte, object?> changes)
@@ -44,8 +63,6 @@ internal sealed class Presence(GameServer server) : Feature(server)
             other.Raise(EventCode.OnOtherPlayerInfomationChange, changes);
         }
     }
-
-    private bool IsComputer(Account account) => Server.Get<Tables>().Computers.Has(account);
 
     private void GetUserOnlineStatus(Request request)
     {

@@ -11,6 +11,12 @@ public sealed class Tables : Feature
     private const int MostInvited = 50;
     private static readonly TimeSpan UntilNextInvitation = TimeSpan.FromSeconds(10);
 
+    /// <summary>So many tables of each tab and mode are listed before the rest.</summary>
+    private const int FirstOfTab = 4;
+
+    /// <summary>Who has coins for so many lost hands plays at a stake that suits.</summary>
+    private const int HandsForMeans = 50;
+
     private readonly SortedDictionary<int, Room> rooms = [];
     private readonly Dictionary<Account, Room> places = [];
     private readonly House house;
@@ -103,7 +109,11 @@ public sealed class Tables : Feature
     {
         wagers = null;
         house.Keep();
-        house.Exchange();
+        if (Server.Online.Count > 0)
+        {
+            // Else nobody would notice.
+            house.Exchange();
+        }
 
         // Whatever kept a table waiting may have gone without a word: somebody bought coins.
         Server.Each(rooms.Values.ToArray(), static room => room.Run(room.Settle));
@@ -130,6 +140,9 @@ public sealed class Tables : Feature
 
     /// <summary>The room may stay although nobody but computer players is there.</summary>
     internal bool Keeps(Room room) => house.Has(room);
+
+    internal bool IsShow(Room room) => house.IsShow(room);
+    internal bool IsPlaying(Room room) => house.IsPlaying(room);
 
     /// <summary>A computer player for a free seat, if there is one who can pay.</summary>
     internal Account? Invite(Room room)
@@ -305,13 +318,29 @@ public sealed class Tables : Feature
             request.Require(UserRole.Administrator);
         }
 
+        house.Show();
         long least = request.Get(RoomKey.MinCoin, 0L);
         long most = request.Get(RoomKey.MaxCoin, long.MaxValue);
-        var rows = rooms.Values
-            .Where(r => r.Kind.IsVisible == isVisible && r.Kind.IsOpen && r.Kind.Stake >= least && r.Kind.Stake <= most)
+        var listed = rooms.Values.Where(r => r.Kind.IsVisible == isVisible && r.Kind.IsOpen && r.Kind.Stake >= least && r.Kind.Stake <= most);
+        var rows = Sort(listed, request.Account)
             .Skip(Math.Max(0, request.Get(RoomKey.Skip, 0)))
             .Take(Math.Clamp(request.Get(RoomKey.Limit, MostListed), 0, MostListed));
         request.Answer(0, new() { [RoomKey.Rooms] = rows.Select(static r => (object?)r.Row()).ToArray() });
+    }
+
+    /// <summary>
+    /// First where the player can sit down, and there the stakes near his means. Clients take the first tables only and show them on
+    /// tabs: so some of each tab and mode come before the rest.
+    /// </summary>
+    private IEnumerable<Room> Sort(IEnumerable<Room> listed, Account player)
+    {
+        double means = (player[CurrencyType.Coin] + 1.0) / HandsForMeans;
+        return listed
+            .OrderBy(r => r.FreeSeats == 0 || !r.CanPay(player)).ThenBy(r => Math.Abs(Math.Log(Needed(r.Kind) / means)))
+            .GroupBy(static r => (RankGoldTab.Of(r.Kind.Mode, r.Kind.Stake), r.Kind.Mode))
+            .SelectMany(static tab => tab.Select(static (room, place) => (Room: room, IsRest: place >= FirstOfTab)))
+            .OrderBy(static r => r.IsRest)
+            .Select(static r => r.Room);
     }
 
     private void MatchMaking(Request request)

@@ -107,7 +107,7 @@ public sealed class MainScreenTests : IDisposable
         Ask(BoardType.Standing, "at once");
         Wait(() => log.Count > 0);
         Assert.Equal(["at once 4"], log);
-        Assert.Equal(40, Data.MMRMemberDic.Count);
+        Assert.Equal(100, Data.MMRMemberDic.Count);
 
         log.Clear();
         world.IsServerDown = true;

@@ -84,7 +84,7 @@ public sealed class SocialTests : IDisposable
     public void Computer_players_have_their_hours_and_take_up_requests_then()
     {
         var an = Enter();
-        string[] all = [.. server.Game.Get<Tables>().Computers.All.Select(static a => a.Id)];
+        string[] all = [.. server.Game.Get<Tables>().Computers.All.Select(static a => a.Id).Take(100)];
         foreach (string id in all)
         {
             Assert.Equal(FriendErrorCode.Ok, (FriendErrorCode)an.Ask(OperationCode.AddFriend, (FriendKey.OtherId, id)).GetShort(0));
@@ -105,6 +105,35 @@ public sealed class SocialTests : IDisposable
 
         Assert.True(online[21] > online[4] + 5, string.Join(' ', online));
         Assert.InRange(an.Return().Friends().Count(static f => f.Status == FriendStatus.Ok), all.Length * 3 / 4, all.Length);
+    }
+
+    [Fact]
+    public void Friends_hear_when_a_computer_player_comes_and_goes()
+    {
+        var (an, presence) = (Enter(), server.Game.Get<Presence>());
+        var friend = server.Game.Get<Tables>().Computers.All.First(a => server.Game.Get<Tables>().RoomOf(a) == null);
+        server.Game.Post(() =>
+        {
+            friend.Edit(FriendRecord.Document).Players[an.Id] = FriendStatus.Ok;
+            server.Game.Accounts.Find(an.Id)!.Edit(FriendRecord.Document).Players[friend.Id] = FriendStatus.Ok;
+        });
+
+        bool isThere = presence.IsOnline(friend);
+        for (int changes = 0, passed = 0; changes < 4; passed += 20)
+        {
+            Assert.InRange(passed, 0, 3 * 24 * 3600);
+            server.Pass(20);
+            an.Caller.AskAll(Message.KeepAlive(0));
+            foreach (var news in an.Caller.Events.Where(static e => e.Code == (byte)EventCode.OnOtherPlayerInfomationChange))
+            {
+                Assert.Equal((friend.Id, !isThere), (news.Parameters[Key.UserId], news.Parameters[Key.IsOnline]));
+                isThere = presence.IsOnline(friend);
+                Assert.Equal(isThere, news.Parameters[Key.IsOnline]);
+                changes++;
+            }
+
+            an.Caller.Events.Clear();
+        }
     }
 
     [Fact]

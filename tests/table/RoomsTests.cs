@@ -45,6 +45,7 @@ public sealed class RoomsTests : IDisposable
         object?[] own = (object?[])end.Data.GetObjects(RoomKey.Results)![room.GetByte(RoomKey.Seat)]!;
         Assert.Equal(me.Account[CurrencyType.Coin], Assert.IsType<long>(own[2]));
         Assert.InRange(me.Account[CurrencyType.Coin], 0, coins + 200_000);
+        HandLogs.FindRecord(server.Store, 1)!.Replay();
         long ended = end.Ts;
         me.Events.Clear();
 
@@ -341,7 +342,7 @@ public sealed class RoomsTests : IDisposable
     public void Who_waits_for_a_ranked_table_and_finds_no_company_is_told()
     {
         var (tired, me) = (server.Enter(), server.Enter());
-        server.Do(() => server.Tables.Computers.Take(100, 0));
+        server.Do(() => server.Tables.Computers.Take(server.Tables.Computers.All.Count, 0));
         Assert.Equal(RoomErrorCode.WaitingMatching, tired.Try(OperationCode.MatchMakingVer2));
         Assert.Equal(RoomErrorCode.WaitingMatching, me.Try(OperationCode.MatchMakingVer2));
         server.Do(() => tired.Account.Edit(PlayerRecords.Energy).TsFull = server.Now + (100 * Energy.Period));
@@ -467,19 +468,101 @@ public sealed class RoomsTests : IDisposable
         }
     }
 
+    /// <summary>Whoever opens the list finds company on each tab, and hands to watch. When nobody looks, nobody plays.</summary>
     [Fact]
-    public void Computer_players_are_made_once()
+    public void Every_tab_of_the_hall_is_alive()
+    {
+        var me = server.Enter();
+        foreach (long coins in new[] { 50_000, 1_000_001, 50_000_001 })
+        {
+            server.Do(() => me.Account.Add(CurrencyType.Coin, coins - me.Account[CurrencyType.Coin], "Test"));
+            int own = Array.FindLastIndex(RankGoldTab.All, tab => coins > tab.MinCoinRequire);
+            var rows = List();
+            Assert.Equal(own, rows[0].Tab);
+            for (int tab = 0; tab < RankGoldTab.All.Length; tab++)
+            {
+                var shown = rows.Where(r => r.Tab == tab && r.HasSeat).ToArray();
+                Assert.InRange(shown.Length, 5, 20);
+                Assert.Equal(3, shown.Select(static r => r.Mode).Distinct().Count());
+                Assert.Contains(shown, static r => r.IsPlaying);
+            }
+        }
+
+        var watched = List().First(static r => r.IsPlaying && r.Tab == 0);
+        Assert.Equal(RoomErrorCode.Ok, me.Join(new(new() { [RoomKey.RoomId] = watched.Id }), isLooker: true));
+        server.Pass(40);
+        Assert.Contains(EventCode.OnUpdateGame, me.Codes);
+        Assert.Equal(RoomErrorCode.Ok, me.Join(new(new() { [RoomKey.RoomId] = watched.Id })));
+        Assert.Equal(RoomErrorCode.Ok, me.Try(OperationCode.LeaveRoomVer2));
+        server.Pass(300);
+        Assert.All(server.Tables.Computers.All, a => Assert.Null(server.Tables.RoomOf(a)?.Hand));
+        Assert.Equal(0, HandLogs.LastId(server.Store));
+
+        // However many play at the same stake, the other tabs are not empty.
+        server.Do(() =>
+        {
+            for (int i = 0; i < 60; i++)
+            {
+                var other = server.Game.Accounts.Create("Somebody", UserRole.User);
+                other.Add(CurrencyType.Coin, 1_000_000, "Test");
+                server.Tables.Open(new("Random", 200_000, ThirteenCardGameMode.BasicMode)).Sit([other]);
+            }
+        });
+        Assert.Equal([0, 1, 2], List().Select(static r => r.Tab).Distinct().Order());
+
+        (int Id, int Tab, ThirteenCardGameMode Mode, bool HasSeat, bool IsPlaying)[] List() =>
+        [
+            .. me.Ask(OperationCode.GetListRoom, (RoomKey.IsVisible, true), (RoomKey.Limit, 50)).GetObjects(RoomKey.Rooms)!.Cast<object?[]>().Select(static row =>
+            {
+                var mode = (ThirteenCardGameMode)((Dictionary<byte, object?>)row[7]!)[RoomProperty.GameMode]!;
+                return ((int)row[0]!, RankGoldTab.Of(mode, (long)row[5]!), mode, (byte)row[4]! < (byte)row[3]!, (bool)row[6]!);
+            }),
+        ];
+    }
+
+    [Fact]
+    public void No_stake_lies_between_two_tabs_and_who_gets_a_tab_can_pay_its_tables()
+    {
+        for (int tab = 1; tab < RankGoldTab.All.Length; tab++)
+        {
+            var (lower, upper) = (RankGoldTab.All[tab - 1], RankGoldTab.All[tab]);
+            foreach (var mode in Enum.GetValues<ThirteenCardGameMode>())
+            {
+                Assert.Equal(upper.MinGold[(int)mode], lower.MaxGold[(int)mode] + 1);
+                Assert.InRange(server.Tables.Needed(new("", lower.MaxGold[(int)mode], mode)), 0, Math.Max(lower.MinCoinRequire, 50_000));
+            }
+        }
+    }
+
+    /// <summary>The first forty had no numbers yet. They stay who they are, the others join them, and each feature's things come to all of them once.</summary>
+    [Fact]
+    public void Company_grows_in_a_store_that_exists()
     {
         using var store = new Store();
-        var first = Names(store);
-        Assert.InRange(first.Distinct().Count(), 24, 100);
-        Assert.Equal(first, Names(store));
+        string[] first = Open(store, game => [.. game.Get<Tables>().Computers.All.Take(40).Select(Describe)], Features.All);
+        store.Write("DELETE FROM account WHERE id IN (SELECT account FROM document WHERE kind='computer' AND json->>'Number' > 40)");
+        store.Write("DELETE FROM document WHERE account NOT IN (SELECT id FROM account)");
+        store.Write("UPDATE document SET json='{}' WHERE kind='computer'");
 
-        static List<string> Names(Store store)
+        Func<GameServer, Feature>[] more = [.. Features.All, static s => new Toys(s)];
+        string[] all = Open(store, static game => [.. game.Get<Tables>().Computers.All.Select(Describe)], more);
+        Assert.Equal(first, all[..40]);
+        Assert.Equal(all.Length, all.Select(static a => a.Split('|')[0]).Distinct().Count());
+        string[] toys = Open(store, Keys, more);
+        Assert.DoesNotContain("0", toys);
+        Assert.Equal(toys, Open(store, Keys, more));
+        using var other = new Store();
+        Assert.Equal(toys, Open(other, Keys, more));
+
+        static string Describe(Account a) => $"{a.DisplayName}|{a.Id}|{a[CurrencyType.Coin]}|{a.Read(PlayerRecords.Profile).Avatar}";
+
+        static string[] Keys(GameServer game) => [.. game.Get<Tables>().Computers.All.Select(static a => $"{a[CurrencyType.Key]}")];
+
+        static string[] Open(Store store, Func<GameServer, string[]> look, Func<GameServer, Feature>[] parts)
         {
-            using var game = new GameServer(TimeProvider.System, store);
+            using var game = new GameServer(TimeProvider.System, store, new() { Seed = 3 }, parts);
             game.RunPending();
-            return [.. game.Get<Tables>().Computers.All.Select(static a => a.DisplayName).Order(StringComparer.Ordinal)];
+            return look(game);
         }
     }
 
@@ -507,13 +590,17 @@ public sealed class RoomsTests : IDisposable
             Assert.Equal(RoomErrorCode.Ok, lookers[i].Join(new(new() { [RoomKey.RoomId] = ((object?[])rooms[i]!)[0] }), isLooker: true));
         }
 
-        hall.PassUntil(() => HandLogs.LastId(hall.Store) >= 1000, 20_000, () => Array.ForEach(lookers, static l => l.Events.Clear()));
+        var hands = new HashSet<TableHand>();
+        hall.PassUntil(() => hands.Count >= 1000, 20_000, () =>
+        {
+            hands.UnionWith(lookers.Select(l => hall.Tables.RoomOf(l.Account)?.Hand).OfType<TableHand>());
+            Array.ForEach(lookers, static l => l.Events.Clear());
+        });
         Assert.All(lookers, l => Assert.NotNull(hall.Tables.RoomOf(l.Account)));
         Assert.Equal(0, hall.Store.First("SELECT sum(amount) FROM log WHERE what='Coin' AND reason IN ('Hand', 'TwoBeaten')", static r => r.GetInt64(0)));
-        for (long id = 1; id <= 1000; id += 37)
+        foreach (var hand in hands.Where(static h => h.Rules.Result != null))
         {
-            // One that began before the others may still be played.
-            HandLogs.FindRecord(hall.Store, id)?.Replay();
+            Simulation.Check(HandRecord.Of(hand.Rules));
         }
     }
 
@@ -522,4 +609,12 @@ public sealed class RoomsTests : IDisposable
     private static (string?, byte) Who(CustomParameter joined) => (joined.GetString(RoomKey.UserId), joined.GetByte(RoomKey.PlayerSeat));
 
     private static void Act(params Guest[] guests) => Array.ForEach(guests, static g => g.Act());
+}
+
+/// <summary>A feature that gives each computer player keys.</summary>
+internal sealed class Toys(GameServer server) : Feature(server)
+{
+    public override IReadOnlyList<Operation> Operations => [];
+
+    public override IReadOnlyList<Outfit> Outfits => [new("toys", static (account, random) => account.Add(CurrencyType.Key, random.Next(1, 1000), "Test"))];
 }

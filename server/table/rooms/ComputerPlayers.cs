@@ -5,52 +5,58 @@ using Velmora.Protocol;
 namespace Velmora.Server;
 
 /// <summary>
-/// The players who are always there. They have accounts like everybody else, made at the first start of a new store; nothing
-/// that a client gets tells them apart.
+/// The players who are always there, each with habits, temper and means of their own. They have accounts like everybody else, made
+/// at the first start; nothing that a client gets tells them apart. What features give them is an <see cref="Outfit"/>.
 /// </summary>
 public sealed class ComputerPlayers(GameServer server)
 {
     private const int Portraits = 80;
-    private const long LeastCoins = 400_000;
 
-    private static readonly string[] Names =
-    [
-        "Khánh An", "Tú Lém", "Hải Yến 92", "Minh Anh", "Thanh Cà Phê", "Bảo Châu", "Giang Hồ Tây", "Phương Nam", "Linh Ốc", "Dương Quá",
-        "An Bình", "Hà Thành", "Ngọc Sơn", "Châu Đốc", "Khải Hoàn", "Vy Vy", "Nguyên Khang", "Bánh Mì Sốt", "Tâm An", "Lam Giang",
-        "Thiên Ân", "Sáu Nhà Bè", "Trúc Lâm", "Hoài Thương", "Cam Sành", "Kim Long", "Phúc Lộc", "Xuân Mai 88", "Nhật Hạ", "Út Cà Mau",
-        "Quỳnh Lưu", "Gia Bảo", "Mộc Miên", "Ba Gia 79", "Hạnh Phúc", "Trà Đá 3K", "Đông Triều", "Mai Vàng", "Bờ Hồ Gió", "Thảo Nguyên",
-    ];
+    /// <summary>Who has less goes to the shop, as people do.</summary>
+    private const long LeastCoins = 100_000;
+
+    /// <summary>Nobody sits down with coins for one lost hand only.</summary>
+    private const int HandsToLose = 4;
+
+    /// <summary>So many who would fit are asked whether they are there; when none is, the first comes for this.</summary>
+    private const int Asked = 5;
 
     private readonly List<Account> free = [];
-    private readonly HashSet<Account> all = [];
+    private readonly Dictionary<Account, int> numbers = [];
 
-    /// <summary>Everyone of them, at a table or not.</summary>
-    public IReadOnlyCollection<Account> All => all;
+    // A chance of their own, so that what the server draws for its players does not depend on them.
+    private readonly int seed = server.Settings.Seed ?? Random.Shared.Next();
+    private readonly Random random = new(server.Settings.Seed ?? Random.Shared.Next());
 
-    public bool Has(Account account) => all.Contains(account);
+    /// <summary>Everyone of them, at a table or not, in an order that stays.</summary>
+    public IReadOnlyCollection<Account> All => numbers.Keys;
+
+    public bool Has(Account account) => numbers.ContainsKey(account);
 
     /// <summary>What thinks for this one, always in the same temper; none for people.</summary>
-    public CardPlayer? MindOf(Account account) => Has(account) ? new(server.Random, Temperament.All[account.Id[^1] % Temperament.All.Count]) : null;
+    public CardPlayer? MindOf(Account account) =>
+        numbers.TryGetValue(account, out int number) ? new(server.Random, Temperament.All[number % Temperament.All.Count]) : null;
 
-    /// <summary>Finds them in the store, or brings them into a new one.</summary>
+    /// <summary>Whether this one is there without sitting at a table, and was last.</summary>
+    public (bool IsThere, long LastSeen) HabitsOf(Account account) => Habits.At(numbers[account], server.Clock.Now);
+
+    /// <summary>Finds them in the store, and brings in who is missing there.</summary>
     public void Open()
     {
+        var held = new Dictionary<int, Account>();
         foreach (string id in server.Store.Read("SELECT account FROM document WHERE kind=?1", static r => r.GetString(0), ComputerPlayer.Document.Kind))
         {
-            all.Add(server.Accounts.Find(id)!);
+            var account = server.Accounts.Find(id)!;
+            held[NumberOf(account)] = account;
         }
 
-        if (all.Count == 0)
+        for (int number = 1; number <= CompanyNames.All.Length; number++)
         {
-            // A chance of their own, so that what the server draws for its players does not depend on them.
-            var random = new Random(server.Settings.Seed ?? Random.Shared.Next());
-            foreach (string name in Names)
-            {
-                all.Add(Create(name, random));
-            }
+            numbers.Add(held.GetValueOrDefault(number) ?? Create(number), number);
         }
 
-        free.AddRange(all);
+        free.AddRange(All);
+        server.Each(server.Outfits, Give);
     }
 
     /// <summary>One who has nothing to do, with enough coins; nobody when all are busy. The nearer the rating, the likelier.</summary>
@@ -61,16 +67,16 @@ public sealed class ComputerPlayers(GameServer server)
             return null;
         }
 
-        var able = free.Where(a => a[CurrencyType.Coin] >= Math.Max(coins, LeastCoins)).ToList();
-        if (able.Count * 2 <= free.Count)
+        var able = free.Where(a => a[CurrencyType.Coin] >= coins * HandsToLose).ToList();
+        if (able.Count == 0)
         {
-            // Whoever has lost too much buys coins, as people do.
-            var poor = free.MinBy(static a => a[CurrencyType.Coin])!;
-            poor.Add(CurrencyType.Coin, Math.Max(coins, LeastCoins) * server.Random.Next(2, 6), "Refill");
-            able.Add(poor);
+            var richest = free.MaxBy(static a => a[CurrencyType.Coin])!;
+            richest.Add(CurrencyType.Coin, coins * HandsToLose, "Refill");
+            able.Add(richest);
         }
 
-        var next = rating == null ? able[server.Random.Next(able.Count)] : able.MinBy(a => Math.Abs(a[CurrencyType.MMR] - rating.Value) + server.Random.Next(300))!;
+        var fitting = able.OrderBy(a => Distance(a, rating)).Take(Asked).ToArray();
+        var next = Array.Find(fitting, a => HabitsOf(a).IsThere) ?? fitting[0];
         free.Remove(next);
         next.TsLastSeen = server.Clock.Now;
         return next;
@@ -81,35 +87,65 @@ public sealed class ComputerPlayers(GameServer server)
 
     public void GiveBack(Account account)
     {
+        if (account[CurrencyType.Coin] < LeastCoins)
+        {
+            account.Add(CurrencyType.Coin, LeastCoins * random.Next(3, 12), "Refill");
+        }
+
         account.TsLastSeen = server.Clock.Now;
         free.Add(account);
     }
 
-    private Account Create(string name, Random random)
+    /// <summary>How far somebody is from fitting, by chance too. Without a rating to fit, the rich are rather kept for the high tables.</summary>
+    private double Distance(Account account, int? rating) =>
+        rating == null ? random.NextDouble() * Math.Pow(account[CurrencyType.Coin], 0.2) : Math.Abs(account[CurrencyType.MMR] - rating.Value) + random.Next(300);
+
+    /// <summary>The first ones were stored without a number.</summary>
+    private static int NumberOf(Account account) => account.Read(ComputerPlayer.Document).Number is > 0 and int number
+        ? number
+        : account.Edit(ComputerPlayer.Document).Number = 1 + Array.IndexOf(CompanyNames.All, account.DisplayName);
+
+    private void Give(Outfit outfit)
     {
-        var account = server.Accounts.Create(name, UserRole.User);
-        account.Edit(ComputerPlayer.Document);
+        foreach (var (account, number) in numbers)
+        {
+            if (!account.Read(ComputerPlayer.Document).Outfits.Contains(outfit.Name))
+            {
+                account.Edit(ComputerPlayer.Document).Outfits.Add(outfit.Name);
+                outfit.Give(account, ChanceOf(number, outfit.Name));
+            }
+        }
+    }
 
-        // Few are rich.
-        double luck = random.NextDouble();
-        int rating = 900 + (int)(luck * 700) + random.Next(300);
-        account.Add(CurrencyType.Coin, (long)(500_000 * Math.Pow(100, luck * random.NextDouble())) + random.Next(99_999), nameof(Create));
+    /// <summary>Does not depend on who else is there, and what else is drawn.</summary>
+    private Random ChanceOf(int number, string purpose) => new(purpose.Aggregate(unchecked(seed + (number * 7919)), static (hash, letter) => unchecked((hash * 31) + letter)));
+
+    private Account Create(int number)
+    {
+        var account = server.Accounts.Create(CompanyNames.All[number - 1], UserRole.User);
+        account.Edit(ComputerPlayer.Document).Number = number;
+        var chance = ChanceOf(number, nameof(Create));
+
+        // Few are rich, and who plays well has more.
+        double luck = chance.NextDouble();
+        int rating = 800 + (int)(Math.Pow(luck, 1.5) * 1100) + chance.Next(300);
+        account.Add(CurrencyType.Coin, (long)(LeastCoins * Math.Pow(10_000, Math.Pow((luck + chance.NextDouble()) / 2, 1.5))) + chance.Next(99_999), nameof(Create));
         account.Add(CurrencyType.MMR, rating, nameof(Create));
-        account.Add(CurrencyType.PigSkin, random.Next(5, 400), nameof(Create));
+        account.Add(CurrencyType.PigSkin, chance.Next(5, 400), nameof(Create));
         var profile = account.Edit(PlayerRecords.Profile);
-        profile.Avatar = random.Next(Portraits).ToString(CultureInfo.InvariantCulture);
-        profile.AvatarFrame = random.Next(3) == 0 ? random.Next(1, 6) : 0;
+        profile.Avatar = chance.Next(Portraits).ToString(CultureInfo.InvariantCulture);
+        profile.AvatarFrame = chance.Next(3) == 0 ? chance.Next(1, 6) : 0;
 
-        int hands = random.Next(150, 4000);
+        int hands = chance.Next(150, 4000);
         int won = (int)(hands * (0.4 + (luck * 0.2)));
-        int ranked = random.Next(20, hands / 3);
-        int blocked = hands / random.Next(12, 30);
+        int ranked = chance.Next(20, hands / 3);
+        int blocked = hands / chance.Next(12, 30);
         var statistic = account.Edit(PlayerRecords.Statistic);
         (statistic.Win, statistic.Lose, statistic.OldMMR, statistic.IsPlaced) = (won, hands - won, rating, true);
         (statistic.RankBattle, statistic.RankWin, statistic.Vessok, statistic.HoldPig) = (ranked, (int)(ranked * (0.4 + (luck * 0.2))), blocked, blocked / 2);
         var achievement = account.Edit(PlayerRecords.Achievement);
         (achievement.BattleCount, achievement.FirstWin, achievement.Vessok, achievement.CatchPig) = (hands, won / 2, blocked, blocked);
-        (achievement.GoWhite, achievement.GainCoin, achievement.HighestMMR) = (hands / 700, hands * 9000L, rating + random.Next(150));
+        (achievement.GoWhite, achievement.GainCoin, achievement.HighestMMR) = (hands / 700, hands * 9000L, rating + chance.Next(150));
         return account;
     }
 }
@@ -118,6 +154,12 @@ public sealed class ComputerPlayers(GameServer server)
 public sealed class ComputerPlayer
 {
     public static readonly Document<ComputerPlayer> Document = new("computer", TableJson.Default.ComputerPlayer);
+
+    /// <summary>The place of the first name among the <see cref="CompanyNames"/>, from 1.</summary>
+    public int Number { get; set; }
+
+    /// <summary>What features have given already.</summary>
+    public SortedSet<string> Outfits { get; set; } = [];
 }
 
 [JsonSerializable(typeof(ComputerPlayer))]

@@ -2,48 +2,95 @@ using Velmora.Protocol;
 
 namespace Velmora.Server;
 
-/// <summary>Tables where computer players wait for company, so that nobody who comes alone finds an empty hall.</summary>
+/// <summary>
+/// Tables of computer players, so that nobody who comes alone finds an empty hall. At most of them they wait for company; at some they
+/// play among themselves, as long as somebody looks into the hall.
+/// </summary>
 internal sealed class House(Tables tables, GameServer server)
 {
-    private static readonly (RoomKind Kind, int Computers)[] Offers =
+    /// <summary>A client with the list open asks again sooner.</summary>
+    private static readonly TimeSpan Look = TimeSpan.FromSeconds(30);
+
+    /// <summary>At least five tables and all modes for each <see cref="RankGoldTab"/>; quick play finds its two stakes full but for one seat.</summary>
+    private static readonly Offer[] Offers =
     [
-        (new("Random", 10_000, ThirteenCardGameMode.BasicMode), 3),
-        (new("Random", 2_000, ThirteenCardGameMode.CardCountMode), 3),
-        (new("Random", 50_000, ThirteenCardGameMode.BasicMode), 2),
-        (new("Random", 200_000, ThirteenCardGameMode.BasicMode), 3),
-        (new("Random", 1_000_000, ThirteenCardGameMode.BasicMode), 2),
-        (new("Random", 10_000, ThirteenCardGameMode.CardCountMode), 2),
-        (new("Random", 50_000, ThirteenCardGameMode.CardCountMode), 1),
-        (new("Random", 10_000, ThirteenCardGameMode.AnnihilationMode, MaxPlayer: 2), 1),
-        (new("Random", 100_000, ThirteenCardGameMode.AnnihilationMode, MaxPlayer: 2), 1),
+        new(ThirteenCardGameMode.BasicMode, 10_000, 3),
+        new(ThirteenCardGameMode.CardCountMode, 2_000, 3),
+        new(ThirteenCardGameMode.BasicMode, 200, 2),
+        new(ThirteenCardGameMode.BasicMode, 5_000, 3, IsShow: true),
+        new(ThirteenCardGameMode.CardCountMode, 500, 3, IsShow: true),
+        new(ThirteenCardGameMode.AnnihilationMode, 200, 1),
+        new(ThirteenCardGameMode.AnnihilationMode, 2_000, 1),
+
+        new(ThirteenCardGameMode.BasicMode, 20_000, 2),
+        new(ThirteenCardGameMode.BasicMode, 50_000, 3, IsShow: true),
+        new(ThirteenCardGameMode.BasicMode, 200_000, 3),
+        new(ThirteenCardGameMode.CardCountMode, 10_000, 2),
+        new(ThirteenCardGameMode.CardCountMode, 50_000, 3, IsShow: true),
+        new(ThirteenCardGameMode.AnnihilationMode, 10_000, 1),
+        new(ThirteenCardGameMode.AnnihilationMode, 100_000, 1),
+
+        new(ThirteenCardGameMode.BasicMode, 1_000_000, 3, IsShow: true),
+        new(ThirteenCardGameMode.BasicMode, 5_000_000, 2),
+        new(ThirteenCardGameMode.CardCountMode, 200_000, 2),
+        new(ThirteenCardGameMode.CardCountMode, 1_000_000, 3, IsShow: true),
+        new(ThirteenCardGameMode.AnnihilationMode, 500_000, 1),
+        new(ThirteenCardGameMode.AnnihilationMode, 2_000_000, 1),
     ];
 
-    private readonly Dictionary<RoomKind, Room> waiting = [];
+    private readonly Room?[] rooms = new Room?[Offers.Length];
+    private long? lastLook;
 
-    public bool Has(Room room) => waiting.GetValueOrDefault(room.Kind) == room;
+    private bool IsSeen => lastLook is { } since && server.Time.GetElapsedTime(since) < Look;
 
-    /// <summary>Opens what is missing.</summary>
+    public bool Has(Room room) => rooms.Contains(room);
+
+    /// <summary>Computer players play here among themselves.</summary>
+    public bool IsShow(Room room) => Array.IndexOf(rooms, room) is >= 0 and int place && Offers[place].IsShow;
+
+    /// <summary>They do so now, although nobody watches this table.</summary>
+    public bool IsPlaying(Room room) => IsSeen && IsShow(room);
+
+    /// <summary>Opens what is missing, and in the place of tables where people have sat down or no seat is left.</summary>
     public void Keep()
     {
-        foreach (var (kind, computers) in Offers)
+        for (int i = 0; i < rooms.Length; i++)
         {
-            if (waiting.GetValueOrDefault(kind) is not { IsClosed: false, IsWaiting: true })
+            if (rooms[i] is not { IsClosed: false, FreeSeats: > 0 } room || room.Players.Any(static p => !p.IsComputer))
             {
-                var room = waiting[kind] = tables.Open(kind);
-                room.Sit(tables.Computers.Take(computers, tables.Needed(kind)));
+                var kind = Offers[i].Kind;
+                room = rooms[i] = tables.Open(kind);
+                room.Sit(tables.Computers.Take(Offers[i].Computers, tables.Needed(kind)));
             }
+        }
+    }
+
+    /// <summary>Somebody looks into the hall: hands are under way there.</summary>
+    public void Show()
+    {
+        Keep();
+        bool wasSeen = IsSeen;
+        lastLook = server.Time.GetTimestamp();
+        foreach (var room in wasSeen ? [] : rooms.OfType<Room>().Where(IsPlaying))
+        {
+            room.Run(room.Show);
         }
     }
 
     /// <summary>Somebody goes, somebody else comes.</summary>
     public void Exchange()
     {
-        var rooms = waiting.Values.Where(static r => r is { IsWaiting: true, Hand: null } && r.Players.Count() > 1).ToArray();
-        if (rooms.Length > 0)
+        var waiting = rooms.OfType<Room>().Where(static r => r is { IsWaiting: true, Hand: null } && r.Players.Count() > 1).ToArray();
+        if (waiting.Length > 0)
         {
-            var room = rooms[server.Random.Next(rooms.Length)];
+            var room = waiting[server.Random.Next(waiting.Length)];
             room.Remove(room.Players.First().Account);
             room.Sit(tables.Computers.Take(1, tables.Needed(room.Kind)));
         }
+    }
+
+    private sealed record Offer(ThirteenCardGameMode Mode, long Stake, int Computers, bool IsShow = false)
+    {
+        public RoomKind Kind { get; } = new("Random", Stake, Mode, MaxPlayer: Mode == ThirteenCardGameMode.AnnihilationMode ? (byte)2 : (byte)4);
     }
 }

@@ -33,7 +33,7 @@ public sealed partial class Room
     public IEnumerable<Account> Everyone => Players.Where(static p => !p.IsLost).Select(static p => p.Account).Concat(lookers);
 
     /// <summary>Computer players wait here for company.</summary>
-    internal bool IsWaiting => Players.All(static p => p.IsComputer) && lookers.Count == 0;
+    internal bool IsWaiting => Players.All(static p => p.IsComputer) && lookers.Count == 0 && !tables.IsPlaying(this);
 
     internal bool IsClosed { get; private set; }
 
@@ -116,7 +116,7 @@ public sealed partial class Room
         ClearReady();
         Raise(
             EventCode.OnPlayerJoinRoom, new() { [RoomKey.UserId] = account.Id, [RoomKey.PlayerSeat] = player.Seat, [RoomKey.PlayerIsReady] = false }, except: account);
-        Hand?.Log.Come(player, hasCome: true);
+        Hand?.Log?.Come(player, hasCome: true);
         if (Host!.IsComputer && !player.IsComputer)
         {
             SetHost(player, except: account);
@@ -158,7 +158,7 @@ public sealed partial class Room
             seats[player.Seat] = null;
             ClearReady();
             Raise(EventCode.OnPlayerLeaveRoom, new() { [RoomKey.UserId] = account.Id });
-            Hand?.Log.Come(player, hasCome: false);
+            Hand?.Log?.Come(player, hasCome: false);
             if (player.IsComputer)
             {
                 tables.Computers.GiveBack(account);

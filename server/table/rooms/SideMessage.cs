@@ -46,7 +46,7 @@ internal static class SideMessage
             viewer.Raise(EventCode.OnSendRPCForRoom, new() { [RoomKey.UserId] = player.Account.Id, [RoomKey.CustomRoomProperties] = clean });
         }
 
-        room.Hand?.Log.Message(player, clean);
+        room.Hand?.Log?.Message(player, clean);
     }
 
     private static T Need<T>(CustomParameter map, byte key) => map.Parameters.GetValueOrDefault(key) is T value ? value : throw Request.Malformed();

@@ -34,10 +34,11 @@ public sealed class TableHand
             Deck = server.Settings.StackedDeck is { } text ? Deck.Stack(text, chance) : Deck.Shuffle(chance),
             TsStart = tsStart,
         });
-        Log = new(room, server, id, players);
+        Log = players.All(static p => p.IsComputer) ? null : new(room, server, id, players);
     }
 
-    public HandLog Log { get; }
+    /// <summary>None where only computer players play.</summary>
+    public HandLog? Log { get; }
 
     /// <summary>The hand as the rules have it.</summary>
     public Hand Rules => hand;
@@ -51,7 +52,7 @@ public sealed class TableHand
     internal void Start()
     {
         var picture = hand.Picture();
-        Log.Table(HandLogEventCode.OnStartGame, hand, picture);
+        Log?.Table(HandLogEventCode.OnStartGame, hand, picture);
         foreach (var account in room.Everyone.ToArray())
         {
             var player = room.Find(account);
@@ -175,7 +176,7 @@ public sealed class TableHand
             switch (item)
             {
                 case HandUpdate update:
-                    Log.Table(HandLogEventCode.OnUpdateGame, hand, update);
+                    Log?.Table(HandLogEventCode.OnUpdateGame, hand, update);
                     TellUpdate(update);
                     break;
                 case TwoBeaten beaten:
@@ -209,8 +210,8 @@ public sealed class TableHand
         Purse.Add(winner.Account, room.Kind, beaten.Amount, "TwoBeaten");
         winner.Account.Add(CurrencyType.PigSkin, beaten.PigSkins, "TwoBeaten");
         Settlement.CountBlockedTwos(winner.Account, beaten.PigSkins);
-        Log.BlockTwo((loser, -beaten.Amount), (winner, beaten.Amount));
-        Log.Save(hand);
+        Log?.BlockTwo((loser, -beaten.Amount), (winner, beaten.Amount));
+        Log?.Save(hand);
     }
 
     private object?[] Payment(TwoBeaten beaten)
@@ -254,8 +255,8 @@ public sealed class TableHand
             };
         }
 
-        Log.End(result);
-        Log.Save(hand);
+        Log?.End(result);
+        Log?.Save(hand);
         room.CountOn();
         foreach (var account in room.Everyone.ToArray())
         {
