@@ -253,7 +253,7 @@ public sealed class Tables : Feature
     private void EnterNew(Request request, RoomKind kind, int computers)
     {
         matchmaking.Cancel(request.Account);
-        var room = Open(kind);
+        var room = Open(kind.Lock());
         room.Run(() =>
         {
             room.Sit([request.Account, .. Computers.Take(computers, Needed(kind))]);

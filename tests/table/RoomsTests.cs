@@ -149,6 +149,26 @@ public sealed class RoomsTests : IDisposable
     }
 
     [Fact]
+    public void Who_counts_up_room_numbers_gets_into_no_private_table()
+    {
+        var (host, stranger, administrator) = (server.Enter(), server.Enter(), server.Enter());
+        server.Do(() => administrator.Account.SetRole(UserRole.Administrator, "Test"));
+        var hidden = host.Room(OperationCode.CreateRoom, isVisible: false);
+        int id = hidden.GetInt(RoomKey.RoomId);
+        foreach (bool isLooker in (bool[])[false, true])
+        {
+            Assert.Equal(RoomErrorCode.PasswordWrong, stranger.Join(new(new() { [RoomKey.RoomId] = id }), isLooker));
+        }
+
+        // Quick play for hidden tables doesn't lead there either.
+        Assert.NotEqual(id, stranger.Room(OperationCode.JoinOrCreateRoom, isVisible: false).GetInt(RoomKey.RoomId));
+        var listed = administrator.Ask(OperationCode.GetListRoom, (RoomKey.IsVisible, false)).GetObjects(RoomKey.Rooms)!.Cast<object?[]>().Single(r => r[0] is int i && i == id);
+        Assert.Equal(hidden.GetString(RoomKey.Password), listed[2]);
+        Assert.All(stranger.Ask(OperationCode.GetListRoom).GetObjects(RoomKey.Rooms)!.Cast<object?[]>(), static r => Assert.Equal("", r[2]));
+        Assert.Equal(RoomErrorCode.Ok, administrator.Join(new(new() { [RoomKey.RoomId] = id, [RoomKey.Password] = listed[2] })));
+    }
+
+    [Fact]
     public void Friends_at_a_private_table_come_go_and_are_sent_away()
     {
         var (host, friend, third) = (server.Enter(), server.Enter(), server.Enter());
@@ -200,7 +220,7 @@ public sealed class RoomsTests : IDisposable
         server.Pass(36, other.Act);
         var back = server.Enter(me.Key);
         Assert.Equal(room.GetInt(RoomKey.RoomId), back.Login.GetInt(PlayerParameterCode.OldRoomId));
-        Assert.Equal("", back.Login.GetString(PlayerParameterCode.Password));
+        Assert.Equal(room.GetString(RoomKey.Password), back.Login.GetString(PlayerParameterCode.Password));
         back.Events.Clear();
         Assert.Equal(RoomErrorCode.Ok, back.Join(room));
         Assert.Equal([EventCode.OnStartGame, EventCode.OnUpdateGame], back.Codes);

@@ -148,8 +148,9 @@ public sealed class Guest
             (RoomKey.GameType, (byte)1),
             (RoomKey.CustomRoomProperties, new Dictionary<byte, object?> { [0] = (byte)mode, [1] = (byte)0, [2] = false }));
 
-    public RoomErrorCode Join(CustomParameter room, bool isLooker = false) =>
-        Try(OperationCode.JoinRoom, (RoomKey.RoomId, room.GetInt(RoomKey.RoomId)), (RoomKey.Password, ""), (RoomKey.IsLooker, isLooker));
+    /// <summary>Goes to a table of which the server has told, with its password.</summary>
+    public RoomErrorCode Join(CustomParameter room, bool isLooker = false) => Try(
+        OperationCode.JoinRoom, (RoomKey.RoomId, room.GetInt(RoomKey.RoomId)), (RoomKey.Password, room.GetString(RoomKey.Password, "")), (RoomKey.IsLooker, isLooker));
 
     /// <summary>Passes, or leads the lowest card.</summary>
     public void Act()

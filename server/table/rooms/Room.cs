@@ -69,10 +69,10 @@ public sealed partial class Room
         [RoomKey.MaxLooker] = (byte)MostLookers,
     };
 
-    /// <summary>The room as a line of the list.</summary>
+    /// <summary>The room as a line of the list. Only that of the hidden rooms, which administrators get, brings passwords along.</summary>
     internal object?[] Row() =>
     [
-        Id, Kind.Name, Kind.Password, Kind.MaxPlayer, (byte)Players.Count(), Kind.Stake, Hand != null, Properties(), (byte)lookers.Count, (byte)TableRankType.Common, true,
+        Id, Kind.Name, Kind.IsVisible ? "" : Kind.Password, Kind.MaxPlayer, (byte)Players.Count(), Kind.Stake, Hand != null, Properties(), (byte)lookers.Count, (byte)TableRankType.Common, true,
     ];
 
     internal Dictionary<byte, object?> Properties()

@@ -1,3 +1,4 @@
+using System.Security.Cryptography;
 using Velmora.Protocol;
 
 namespace Velmora.Server;
@@ -19,6 +20,7 @@ public sealed record RoomKind(
 
     private const int ChipStake = 10;
     private const int MaxText = 50;
+    private const int PasswordLength = 16;
     private const long MaxStake = 5_000_000_000;
 
     public static readonly RoomKind Ranked = new("Rank", 10_000, ThirteenCardGameMode.BasicMode, IsVisible: false, Password: "3", IsRank: true);
@@ -31,6 +33,11 @@ public sealed record RoomKind(
 
     /// <summary>Computer players take the seats that stay free.</summary>
     public bool IsForAll => (IsVisible || IsRank) && IsOpen && !IsTournament && Password == (IsRank ? Ranked.Password : "");
+
+    /// <summary>
+    /// A player's table that no list shows gets a password of the server, whatever the client sent: else whoever counts up room numbers gets in.
+    /// </summary>
+    public RoomKind Lock() => IsVisible || IsTournament ? this : this with { Password = RandomNumberGenerator.GetHexString(PasswordLength) };
 
     /// <summary>The room that a client wants to have.</summary>
     public static RoomKind Read(Request request)
