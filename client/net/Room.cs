@@ -28,6 +28,14 @@ public class RoomBase
 
     public virtual byte CurrentPlayerCount { get; set; }
 
+    /// <summary>What a player wants of a table, as the server expects it in the properties.</summary>
+    public static Dictionary<byte, object?> Wish(ThirteenCardGameMode mode, bool isRank) => new()
+    {
+        [RoomProperty.GameMode] = (byte)mode,
+        [RoomProperty.PlayMode] = (byte)ThirteenCardGamePlayMode.Normal,
+        [RoomProperty.IsRank] = isRank,
+    };
+
     /// <summary>Takes over what an event tells: a value of null takes the property away.</summary>
     public void MergeProperties(Dictionary<byte, object?> changes)
     {

@@ -10,6 +10,7 @@ public static class Screens
         .. LobbyScreens.All,
         .. RankScreens.All,
         .. PlayScreens.All,
+        .. RoomScreens.All,
         .. HandbookScreens.All,
         .. TableScreens.All,
         .. ShopScreens.All,

@@ -36,14 +36,22 @@ public partial class ThirteenCardRoomPopup
     public void PressJoinRoom()
     {
         FabricTrackingManager.CustomEvent(nameof(ThirteenCardRoomPopup), ("ChatType", nameof(PressJoinRoom)));
-        if (TIME_CAN_JOIN_ROOM_DIC.GetValueOrDefault(roomId) > Data.CurrentMillitime)
-        {
-            PopupManager.Tell("popup_kicked_room_cd_txt");
-        }
-        else
+        if (!IsKeptOut(roomId))
         {
             Join(isLooker: false);
         }
+    }
+
+    /// <summary>Who was sent away from a table can't sit down there for a while, and is told so.</summary>
+    public static bool IsKeptOut(int roomId)
+    {
+        bool isKeptOut = TIME_CAN_JOIN_ROOM_DIC.GetValueOrDefault(roomId) > Data.CurrentMillitime;
+        if (isKeptOut)
+        {
+            PopupManager.Tell("popup_kicked_room_cd_txt");
+        }
+
+        return isKeptOut;
     }
 
     /// <summary>Who sits gives up the seat to watch.</summary>

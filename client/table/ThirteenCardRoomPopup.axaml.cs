@@ -129,12 +129,7 @@ public partial class ThirteenCardRoomPopup : PopupBase
             return;
         }
 
-        modeTxt.Text = LocalizationManager.GetText(thirteenCardGameMode switch
-        {
-            ThirteenCardGameMode.AnnihilationMode => "playnow_annihilation_txt",
-            ThirteenCardGameMode.CardCountMode => "playnow_cardcount_txt",
-            _ => "playnow_classic_txt",
-        });
+        modeTxt.Text = LocalizationManager.GetText(ModeLook.Of(thirteenCardGameMode).Name);
         typeTxt.Text = LocalizationManager.GetText(
             isRank ? "ingame_tabletype_ranked"
             : IsTournament ? "ingame_tabletype_tournament"

@@ -70,7 +70,7 @@ public abstract class PlayPopup : PopupBase
         }
         else if (HasEnergy())
         {
-            Api.MatchMaking("Rank", "3", Seats, false, true, BasicStake, Properties(ThirteenCardGameMode.BasicMode, isRank: true), GameRoomType.Velmora, JoinResults.On(JoinRoad.Ranked));
+            Api.MatchMaking("Rank", "3", Seats, false, true, BasicStake, RoomBase.Wish(ThirteenCardGameMode.BasicMode, isRank: true), GameRoomType.Velmora, JoinResults.On(JoinRoad.Ranked));
             Track(nameof(PressMode1234));
         }
     }
@@ -142,7 +142,7 @@ public abstract class PlayPopup : PopupBase
 
         var mode = isDemLa ? ThirteenCardGameMode.CardCountMode : ThirteenCardGameMode.BasicMode;
         Api.JoinOrCreateRoom(
-            "Random", "", Seats, true, true, isDemLa ? CardCountStake : BasicStake, Properties(mode, isRank: false), GameRoomType.Velmora, JoinResults.On(JoinRoad.QuickPlay));
+            "Random", "", Seats, true, true, isDemLa ? CardCountStake : BasicStake, RoomBase.Wish(mode, isRank: false), GameRoomType.Velmora, JoinResults.On(JoinRoad.QuickPlay));
         Track("PressModeCardCount");
     }
 
@@ -165,13 +165,6 @@ public abstract class PlayPopup : PopupBase
 
         return true;
     }
-
-    private static Dictionary<byte, object?> Properties(ThirteenCardGameMode mode, bool isRank) => new()
-    {
-        [RoomProperty.GameMode] = (byte)mode,
-        [RoomProperty.PlayMode] = (byte)ThirteenCardGamePlayMode.Normal,
-        [RoomProperty.IsRank] = isRank,
-    };
 
     private static void TakeOwnRecord(UserBase fresh)
     {
