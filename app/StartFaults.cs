@@ -29,6 +29,12 @@ internal static class StartFaults
     /// <summary>A damaged store makes room for a new one, and so does the key to the account in it.</summary>
     public static Store OpenStore(string path)
     {
+        if (IsFull())
+        {
+            // It might open, but nobody could log in.
+            throw new IOException("There is no space left.");
+        }
+
         try
         {
             return new Store(path);
