@@ -20,6 +20,10 @@ internal static class StartFaults
         {
             return open();
         }
+        catch (IOException e) when (e.HResult == WouldBlock)
+        {
+            throw new StartFault("start_twice", $"Velmora is already running with the data folder {DataFolder.Root}");
+        }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException or InvalidDataException or SqliteException)
         {
             throw new StartFault(Key(e), $"The data folder {DataFolder.Root} can't be used: {e.Message}");
@@ -47,8 +51,7 @@ internal static class StartFaults
         }
     }
 
-    private static string Key(Exception e) =>
-        e is InvalidDataException ? "start_newer" : e.HResult == WouldBlock ? "start_twice" : IsFull() ? "start_full" : "start_rights";
+    private static string Key(Exception e) => e is InvalidDataException ? "start_newer" : IsFull() ? "start_full" : "start_rights";
 
     private static bool IsFull()
     {
