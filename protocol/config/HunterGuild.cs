@@ -38,6 +38,8 @@ public sealed class MainHunterGuildItem
 /// <summary>A rank of the hunter guild: reached by the pig skins that a player has turned in.</summary>
 public sealed class ChildHunterGuildItem
 {
+    private const int FirstToPayInPigSkins = 5;
+
     public static readonly RowMap<ChildHunterGuildItem> Keys = new RowMap<ChildHunterGuildItem>()
         .Int("MainHunterGuildType", static (r, v) => r.MainHunterGuildType = v)
         .Int("ChildId", static (r, v) => r.ChildId = v)
@@ -85,6 +87,9 @@ public sealed class ChildHunterGuildItem
     public int BadgeId { get; set; }
     public int[] AvatarFrameItemsReward { get; set; } = [];
     public int[] SelectAvatarItemsReward { get; set; } = [];
+
+    /// <summary>Hunters of this rank may pay for coins, keys and energy in pig skins.</summary>
+    public bool PaysInPigSkins => HunterRankLevel >= FirstToPayInPigSkins;
 
     /// <summary>What a hunter of this rank pays where others pay so many pig skins. Halves go to the even neighbour.</summary>
     public int Discounted(int pigSkins) => (int)MathF.Round(pigSkins * (100 - ShopDiscount) * 0.01f);

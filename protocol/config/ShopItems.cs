@@ -59,6 +59,12 @@ public abstract class ShopItem : ISoldItem
     /// <summary>Address of its picture.</summary>
     public string DescriptionSpr { get; set; } = "";
 
+    /// <summary>What a player of this VIP level gets. The shop promises this number and the server pays it.</summary>
+    public abstract long AmountFor(VipLevelItem vip);
+
+    /// <summary>How much of that is on top, in percent.</summary>
+    public virtual float BonusFor(VipLevelItem vip) => 0;
+
     protected static RowMap<T> Map<T>()
         where T : ShopItem, new() => new RowMap<T>()
             .Int("Id", static (r, v) => r.Id = v)
@@ -76,6 +82,15 @@ public sealed class ShopCoinItem : ShopItem
 
     /// <summary>Coins on top, in percent.</summary>
     public float Discount { get; set; }
+
+    public override long AmountFor(VipLevelItem vip) => BonusFor(vip) is not 0 and var bonus ? (long)((bonus + 100) / 100 * Coin) : Coin;
+
+    /// <summary>Less than one percent counts for nothing.</summary>
+    public override float BonusFor(VipLevelItem vip)
+    {
+        float bonus = Discount + vip.CoinConvertBonus;
+        return (int)bonus == 0 ? 0 : bonus;
+    }
 }
 
 public sealed class ShopKeyItem : ShopItem
@@ -83,6 +98,8 @@ public sealed class ShopKeyItem : ShopItem
     public static readonly RowMap<ShopKeyItem> Keys = Map<ShopKeyItem>().Int("Key", static (r, v) => r.Key = v);
 
     public int Key { get; set; }
+
+    public override long AmountFor(VipLevelItem vip) => Key;
 }
 
 public sealed class ShopEnergyItem : ShopItem
@@ -90,6 +107,8 @@ public sealed class ShopEnergyItem : ShopItem
     public static readonly RowMap<ShopEnergyItem> Keys = Map<ShopEnergyItem>().Int("Energy", static (r, v) => r.Energy = v);
 
     public int Energy { get; set; }
+
+    public override long AmountFor(VipLevelItem vip) => Energy;
 }
 
 /// <summary>Gems for money.</summary>

@@ -74,6 +74,8 @@ public sealed class ShopVipExpItem : ShopItem
 
     /// <summary>What the buyer gets in all, with the experience that spending the gems brings anyway.</summary>
     public int VipExp { get; set; }
+
+    public override long AmountFor(VipLevelItem vip) => VipExp;
 }
 
 /// <summary>What a VIP gets for a day's visit.</summary>

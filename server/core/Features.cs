@@ -22,6 +22,7 @@ internal static class Features
         static s => new Ladder(s),
         static s => new Boards(s),
         static s => new Till(s),
+        static s => new Packs(s),
         static s => new Gifts(s),
         static s => new Privileges(s),
     ];

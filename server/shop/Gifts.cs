@@ -38,9 +38,18 @@ public sealed class Gifts(GameServer server) : Feature(server)
     public void GiveTableSet(Account account, string id, string reason) =>
         Note(account, id, account.Edit(PlayerRecords.Owned).TableSets.Add(id), 0, reason, Key.TableSet);
 
-    /// <summary>Changes a balance, with all that follows from it.</summary>
+    /// <summary>Changes a balance, with all that follows from it. Energy comes on top of what refills by itself.</summary>
     public void Add(Account account, CurrencyType currency, long amount, string reason)
     {
+        if (currency == CurrencyType.Energy)
+        {
+            var energy = account.Edit(PlayerRecords.Energy);
+            energy.Bonus += (int)amount;
+            Server.Accounts.Log(account, currency.ToString(), amount, energy.Bonus, reason);
+            account.Tell(Key.UserEnergy);
+            return;
+        }
+
         if (account.Add(currency, amount, reason) == 0)
         {
             return;

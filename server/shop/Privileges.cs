@@ -13,6 +13,9 @@ public sealed class Privileges(GameServer server) : Feature(server)
 
     public VipLevelItem VipLevelOf(Account account) => VipLevelItem.Reached(VipLevels, account[CurrencyType.VipExp]);
 
+    /// <summary>There is no higher VIP level to reach.</summary>
+    public bool HasTopVipLevel(Account account) => account[CurrencyType.VipExp] >= VipLevels[^1].TotalExp;
+
     public ChildHunterGuildItem HunterRankOf(Account account) => MainHunterGuildItem.RankOf(
         Server.Get<Configuration>().Rows(ConfigGameType.MainHunterGuildConfigVersion2, MainHunterGuildItem.Keys), account.Read(PlayerRecords.Quest).GuildPigSkin);
 

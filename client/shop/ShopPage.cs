@@ -1,0 +1,46 @@
+using Avalonia.Controls;
+using Velmora.Protocol;
+using Velmora.Runtime;
+
+namespace Velmora.Client;
+
+/// <summary>What somebody wants who opens the shop, as its first argument.</summary>
+public enum ShopGoods : int
+{
+    Coins = 0,
+    Gems = 1,
+    Keys = 3,
+    Bundles = 6,
+    Anything = int.MaxValue,
+}
+
+/// <summary>What a tab of the shop shows.</summary>
+public class ShopPage : View
+{
+    /// <summary>The shop was opened for these.</summary>
+    public virtual void Open(ShopGoods goods)
+    {
+    }
+
+    /// <summary>The back button: false when there is nothing in the page to go back from.</summary>
+    public virtual bool GoBack() => false;
+
+    /// <summary>Where the page counts a currency that the bar at the top doesn't.</summary>
+    public virtual Control? Counter(CurrencyType currency) => null;
+}
+
+/// <summary>A tab of the shop: its title, the picture on its button, and its page, which is made when it is first looked at.</summary>
+public sealed record ShopTab(string Title, string Picture, Func<ShopPage> Page)
+{
+    /// <summary>All of them. Whoever wants nothing in particular sees the first that is offered.</summary>
+    public static readonly ShopTab[] All =
+    [
+        new("shop_currency_txt", "object/shopping-bags.webp", static () => new ShopPackTabController { Kinds = PackKind.All }) { Goods = [ShopGoods.Coins, ShopGoods.Keys] },
+        new("shop_emoji_txt", "emoji/face/cool.webp", static () => new ShopEmojiTabControllerV2()),
+    ];
+
+    public IReadOnlyList<ShopGoods> Goods { get; init; } = [];
+
+    /// <summary>Asked while the shop is open: some things are sold for a season.</summary>
+    public Func<bool> IsOffered { get; init; } = static () => true;
+}

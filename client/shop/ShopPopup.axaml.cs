@@ -1,0 +1,115 @@
+using Avalonia.Controls;
+using Velmora.Protocol;
+using Velmora.Runtime;
+
+namespace Velmora.Client;
+
+/// <summary>The shop, opened with what is wanted (<see cref="ShopGoods"/>) and from where.</summary>
+public partial class ShopPopup : PopupBase
+{
+    private const double CheckTime = 1;
+    private readonly ShopTab[] offers;
+
+    public ShopPopup()
+        : this(ShopTab.All)
+    {
+    }
+
+    internal ShopPopup(ShopTab[] offers)
+    {
+        InitializeComponent();
+        this.offers = offers;
+        foreach (var offer in offers)
+        {
+            tabs.Items.Add(new Tab { Picture = Runtime.Content.Picture(offer.Picture) });
+            pages.Children.Add(new Decorator());
+        }
+
+        tabs.SelectionChanged += (_, _) => ShowPage();
+    }
+
+    private static TopBarCurrencyController Bar => IngameManager.instance.topBarCurrencyController;
+
+    private ShopPage? Page => tabs.SelectedIndex < 0 ? null : (ShopPage?)((Decorator)pages.Children[tabs.SelectedIndex]).Child;
+
+    /// <summary>Without arguments the shop is as it was left.</summary>
+    public override void OnCustomShow(object?[] data)
+    {
+        base.OnCustomShow(data);
+        Bar.ShopPopup_onShopUpdateStatus(true);
+        if (data is [int wanted, _])
+        {
+            var goods = (ShopGoods)wanted;
+            tabs.SelectedIndex = Array.FindIndex(offers, o => o.IsOffered() && o.Goods.Contains(goods));
+            CheckOffers();
+            Page?.Open(goods);
+        }
+    }
+
+    public override void OnCustomHide()
+    {
+        Bar.ShopPopup_onShopUpdateStatus(false);
+        base.OnCustomHide();
+    }
+
+    public override void OnCustomForceClose()
+    {
+        if (Page?.GoBack() != true)
+        {
+            PressClose();
+        }
+    }
+
+    public static void PressClose() => PopupManager.Replace(PopupType.MainScreen, isAll: true);
+
+    public override Control? Counter(CurrencyType currency) => Page?.Counter(currency);
+
+    protected override void OnEnabled() => Run(Check());
+
+    protected override void OnTexts()
+    {
+        foreach (var (i, offer) in offers.Index())
+        {
+            ((Tab)tabs.Items[i]!).Content = LocalizationManager.GetText(offer.Title);
+        }
+
+        ShowTitle();
+    }
+
+    private IEnumerable<Wait> Check()
+    {
+        while (true)
+        {
+            CheckOffers();
+            yield return CheckTime;
+        }
+    }
+
+    /// <summary>Shows the tabs of what is sold now. Who looks at something that isn't any more sees the first of the others.</summary>
+    private void CheckOffers()
+    {
+        bool[] offered = [.. offers.Select(static o => o.IsOffered())];
+        foreach (var (i, isOffered) in offered.Index())
+        {
+            ((Tab)tabs.Items[i]!).IsVisible = isOffered;
+        }
+
+        if (tabs.SelectedIndex < 0 || !offered[tabs.SelectedIndex])
+        {
+            tabs.SelectedIndex = Array.IndexOf(offered, true);
+        }
+
+        ShowPage();
+    }
+
+    private void ShowPage()
+    {
+        if (tabs.SelectedIndex >= 0)
+        {
+            ((Decorator)pages.Children[tabs.SelectedIndex]).Child ??= offers[tabs.SelectedIndex].Page();
+            ShowTitle();
+        }
+    }
+
+    private void ShowTitle() => titleText.Text = tabs.SelectedIndex < 0 ? "" : LocalizationManager.GetText(offers[tabs.SelectedIndex].Title);
+}
