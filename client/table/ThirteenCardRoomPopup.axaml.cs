@@ -106,6 +106,15 @@ public partial class ThirteenCardRoomPopup : PopupBase
         CheckAfterJoinRoomPrivate();
     }
 
+    protected override void OnEnabled()
+    {
+        var stage = this.FindStage()!;
+        Listen(() => stage.Fitted += Sharpen, () => stage.Fitted -= Sharpen);
+
+        // Before they are dealt, and beside the frame.
+        Art.Load(CustomCard.All.Select(c => c.AddressFor(TablePlaces.PileWidth * stage.Scale)));
+    }
+
     public override void OnCustomHide()
     {
         base.OnCustomHide();
@@ -138,6 +147,15 @@ public partial class ThirteenCardRoomPopup : PopupBase
         OnUpdateHandCount();
         OnUpdateLookerCount();
         OnUpdateRankBattleCount();
+    }
+
+    /// <summary>The window has another size.</summary>
+    private void Sharpen()
+    {
+        foreach (var card in Cards.Sprites.Select(static s => s.Tag).OfType<ThirteenCardItemController>())
+        {
+            card.Sharpen();
+        }
     }
 
     /// <summary>Ends what the last visit, or the last opening of this one, left running.</summary>

@@ -146,7 +146,10 @@ public abstract class StampLayer : Control
     {
         private const int MaxFilters = 200;
         private static readonly SKSamplingOptions Smooth = new(SKFilterMode.Linear, SKMipmapMode.Linear);
-        private readonly Turner turner = new();
+
+        /// <summary>One for all layers that a thread paints, for it holds as many pixels as the largest picture.</summary>
+        [ThreadStatic]
+        private static Turner? turner;
         private readonly Dictionary<uint, SKColorFilter> filters = [];
         private readonly SKPaint paint = new() { IsAntialias = true };
         private Frame? frame;
@@ -177,6 +180,7 @@ public abstract class StampLayer : Control
                 return;
             }
 
+            turner ??= new();
             using var lease = feature.Lease();
             var canvas = lease.SkCanvas;
             var m = canvas.TotalMatrix;

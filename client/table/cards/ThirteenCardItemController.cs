@@ -15,7 +15,7 @@ public sealed class ThirteenCardItemController
 
     public ThirteenCardItemController(SpriteLayer layer, double width, double z)
     {
-        sprite = layer.Add(new Sprite(Art.Of(CustomCard.All[0].Address)) { Width = width, Z = z, IsVisible = false, Tag = this });
+        sprite = layer.Add(new Sprite(Art.Of(CustomCard.All[0].AddressFor(0))) { Width = width, Z = z, IsVisible = false, Tag = this });
     }
 
     /// <summary>The shown card.</summary>
@@ -36,12 +36,21 @@ public sealed class ThirteenCardItemController
         set
         {
             item = value;
-            sprite.Art = Art.Of(value.Address);
             sprite.IsVisible = true;
+            Sharpen();
             sprite.Opacity = 1;
             IsSelected = false;
             SetBlack(false);
             Stand(0);
+        }
+    }
+
+    /// <summary>Takes the picture for the size in which the card is seen now.</summary>
+    public void Sharpen()
+    {
+        if (IsShown && item != null)
+        {
+            sprite.Art = Art.Of(item.AddressFor(sprite.Width * (sprite.Layer?.FindStage()?.Scale ?? 1)));
         }
     }
 

@@ -18,6 +18,7 @@ public enum CardValue : byte
 public sealed class CustomCard
 {
     private const int Values = 13;
+    private const int SmallWidth = 150;
     private const string Suits = "SCDH";
     private static readonly string[] Names = ["2", "3", "4", "5", "6", "7", "8", "9", "10", "J", "Q", "K", "A"];
 
@@ -39,7 +40,8 @@ public sealed class CustomCard
     /// <summary>As "10H".</summary>
     public string Name { get; }
 
-    public string Address => $"card/{Name}.webp";
+    /// <summary>Its picture for so many pixels of width: the small one as long as that is sharp, for a deck of large ones takes 30 MB.</summary>
+    public string AddressFor(double pixels) => $"card/{(pixels <= SmallWidth ? "half/" : "")}{Name}.webp";
 
     public bool IsTwo => CardValue == CardValue.Two;
 
