@@ -83,7 +83,8 @@ public sealed class ShopCoinItem : ShopItem
     /// <summary>Coins on top, in percent.</summary>
     public float Discount { get; set; }
 
-    public override long AmountFor(VipLevelItem vip) => BonusFor(vip) is not 0 and var bonus ? (long)((bonus + 100) / 100 * Coin) : Coin;
+    // Exact: 5 million and 31 % are 6,550,000 and not a coin less.
+    public override long AmountFor(VipLevelItem vip) => (long)((100 + (decimal)BonusFor(vip)) * Coin / 100);
 
     /// <summary>Less than one percent counts for nothing.</summary>
     public override float BonusFor(VipLevelItem vip)

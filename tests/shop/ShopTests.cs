@@ -70,6 +70,14 @@ public sealed class PackSaleTests : IDisposable
     }
 
     [Fact]
+    public void A_bonus_is_paid_to_the_coin()
+    {
+        (int Coin, float Discount, float Vip, long Amount)[] cases =
+            [(200, 10, 5, 230), (1_000, 10, 5, 1_150), (333, 0, 10, 366), (5_000_000, 30, 1, 6_550_000), (1_000, 2.3f, 0, 1_023), (1_000, 0, 0.5f, 1_000)];
+        Assert.Equal(cases, cases.Select(static c => (c.Coin, c.Discount, c.Vip, new ShopCoinItem { Coin = c.Coin, Discount = c.Discount }.AmountFor(new() { CoinConvertBonus = c.Vip }))));
+    }
+
+    [Fact]
     public void Each_pack_brings_what_it_promises()
     {
         // The coins of the pack with a tenth on top, and the gift for the VIP level that the gems bring.

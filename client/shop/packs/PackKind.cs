@@ -36,7 +36,7 @@ public sealed record PackKind(CurrencyType Currency, Func<ShopItem[]> Table, Sen
 
     public static readonly PackKind[] All = [Coins, Keys, Energy, VipExp];
 
-    /// <summary>What stands beside the packs for those who don't want to pay.</summary>
+    /// <summary>What stands above the packs for those who don't want to pay.</summary>
     public IReadOnlyList<Func<Control>> Free { get; init; } = [];
 
     /// <summary>In which hunters choose what to pay with; without one each pack has one price.</summary>

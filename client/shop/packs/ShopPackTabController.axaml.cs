@@ -20,7 +20,7 @@ public partial class ShopPackTabController : ShopPage
     {
         InitializeComponent();
         list.Setup(static () => new ShopPackItemController(), (row, i) => row.Show(Kind, packs[i]));
-        choices.SelectionChanged += (_, _) => Show();
+        choices.SelectionChanged += (_, _) => ShowKind();
     }
 
     public PackKind[] Kinds
@@ -53,7 +53,7 @@ public partial class ShopPackTabController : ShopPage
     {
         // Another VIP level puts more into the packs.
         var vip = Me.UserVip;
-        Listen(() => vip.OnUpdateExp += Show, () => vip.OnUpdateExp -= Show);
+        Listen(() => vip.OnUpdateExp += ShowPacks, () => vip.OnUpdateExp -= ShowPacks);
         Run(Count());
     }
 
@@ -64,23 +64,26 @@ public partial class ShopPackTabController : ShopPage
             ((Tab)choices.Items[i]!).Content = kind.Name;
         }
 
-        Show();
+        ShowPacks();
     }
 
-    private void Show()
+    private void ShowKind()
     {
-        if (!IsLive)
-        {
-            return;
-        }
-
-        packs = Kind.Offered;
-        (_, list.Columns, list.RowHeight) = Array.Find(Shelves, s => packs.Length <= s.Most);
-        list.Refresh(packs.Length);
         free.Children.Clear();
         free.Children.AddRange(Kind.Free.Select(static make => make()));
         stock.IsVisible = Kind.Currency is CurrencyType.Energy or CurrencyType.VipExp;
         stock.Picture = Runtime.Content.Picture(CurrencyEffectManager.Pictures[Kind.Currency]);
+        if (IsLive)
+        {
+            ShowPacks();
+        }
+    }
+
+    private void ShowPacks()
+    {
+        packs = Kind.Offered;
+        (_, list.Columns, list.RowHeight) = Array.Find(Shelves, s => packs.Length <= s.Most);
+        list.Refresh(packs.Length);
         ShowStock();
     }
 
