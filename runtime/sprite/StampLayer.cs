@@ -150,6 +150,7 @@ public abstract class StampLayer : Control
         /// <summary>One for all layers that a thread paints, for it holds as many pixels as the largest picture.</summary>
         [ThreadStatic]
         private static Turner? turner;
+        private readonly Stills stills = new();
         private readonly Dictionary<uint, SKColorFilter> filters = [];
         private readonly SKPaint paint = new() { IsAntialias = true };
         private Frame? frame;
@@ -190,13 +191,15 @@ public abstract class StampLayer : Control
                 var seen = stamp with { Opacity = stamp.Opacity * (float)lease.CurrentOpacity };
                 if (lease.GrContext == null)
                 {
-                    turner.Draw(canvas, seen, seen.Place * screen);
+                    turner.Draw(canvas, seen with { Place = seen.Place * screen }, stills);
                 }
                 else
                 {
                     Draw(canvas, seen);
                 }
             }
+
+            stills.Finish();
         }
 
         /// <summary>For a graphics card, which holds the pictures and scales them itself.</summary>

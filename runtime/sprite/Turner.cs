@@ -24,18 +24,31 @@ internal sealed unsafe class Turner
     private int height;
     private SKImage? sheet;
 
-    /// <param name="place">From pixels of the picture to pixels of the screen.</param>
-    public void Draw(SKCanvas canvas, in Stamp stamp, Matrix3x2 place)
+    /// <param name="stamp">Placed from pixels of the picture to pixels of the screen.</param>
+    public void Draw(SKCanvas canvas, in Stamp stamp, Stills stills)
     {
-        var art = stamp.Art;
+        var (art, place) = (stamp.Art, stamp.Place);
         double scale = Math.Sqrt(Math.Max((place.M11 * place.M11) + (place.M12 * place.M12), (place.M21 * place.M21) + (place.M22 * place.M22)));
         var level = art.At(scale);
         place = Matrix3x2.CreateScale((float)art.Width / level.Width, (float)art.Height / level.Height) * place;
         var clip = canvas.DeviceClipBounds;
-        var area = SKRectI.Intersect(Around(place, level.Width, level.Height), clip);
-        if (area.Width <= 0 || area.Height <= 0 || !Matrix3x2.Invert(place, out var back))
+        var whole = Around(place, level.Width, level.Height);
+        var area = SKRectI.Intersect(whole, clip);
+        bool isStill = stills.Find(stamp, whole.Size, out var still);
+        if (still != null || area.Width <= 0 || area.Height <= 0 || !Matrix3x2.Invert(place, out var back))
         {
+            stills.Keep(stamp, still);
+            if (still != null)
+            {
+                Copy(canvas, still, new SKRect(0, 0, whole.Width, whole.Height), whole, stamp.IsLight);
+            }
+
             return;
+        }
+
+        if (isStill)
+        {
+            area = whole;
         }
 
         if (area.Width > width || area.Height > height)
@@ -44,10 +57,29 @@ internal sealed unsafe class Turner
         }
 
         Resample(level, area, back, Factors(stamp));
-        paint.BlendMode = stamp.IsLight ? SKBlendMode.Plus : SKBlendMode.SrcOver;
+        stills.Keep(stamp, isStill ? Image(area.Width, area.Height) : null);
+        Copy(canvas, sheet!, new SKRect(0, 0, area.Width, area.Height), area, stamp.IsLight);
+    }
+
+    /// <summary>An image of its own, without what lies beside it in the buffer.</summary>
+    private SKImage Image(int wide, int high)
+    {
+        using var data = SKData.Create(wide * high * 4);
+        var pixels = new Span<uint>((void*)data.Data, wide * high);
+        for (int y = 0; y < high; y++)
+        {
+            buffer.AsSpan(y * width, wide).CopyTo(pixels[(y * wide)..]);
+        }
+
+        return SKImage.FromPixels(Art.Info(wide, high), data, wide * 4);
+    }
+
+    private void Copy(SKCanvas canvas, SKImage image, SKRect from, SKRect to, bool isLight)
+    {
+        paint.BlendMode = isLight ? SKBlendMode.Plus : SKBlendMode.SrcOver;
         canvas.Save();
         canvas.ResetMatrix();
-        canvas.DrawImage(sheet, new SKRect(0, 0, area.Width, area.Height), area, paint);
+        canvas.DrawImage(image, from, to, paint);
         canvas.Restore();
     }
 
