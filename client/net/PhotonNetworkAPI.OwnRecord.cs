@@ -58,7 +58,7 @@ public sealed partial class PhotonNetworkAPI
     {
         var user = Data.applicationUser;
         int items = user.UserEventItem.Item;
-        OwnChanges.Merge(user, e.Parameters);
+        TakeRecord(e.Parameters);
         TellListeners(e);
         if (user.UserEventItem.Item > items)
         {

@@ -24,6 +24,7 @@ internal static class Features
         static s => new Till(s),
         static s => new Packs(s),
         static s => new Gifts(s),
+        static s => new Videos(s),
         static s => new Privileges(s),
     ];
 }

@@ -32,6 +32,8 @@ public sealed class QuestRecord
     public long TsNextWeekly { get; set; }
     public int GuildPigSkin { get; set; }
 
+    public void Count(QuestType quest, int count = 1) => Quests[(int)quest].Count += count;
+
     public sealed class Quest
     {
         public int Count { get; set; }

@@ -17,7 +17,12 @@ public sealed class RewardRecord
 
     /// <summary>Never 0: that hides the reward on the main screen.</summary>
     public long TsVideoInHome { get; set; } = 1;
+
+    /// <summary>Videos of this day, and those of them for energy.</summary>
+    public int VideoCount { get; set; }
     public int VideoEnergyCount { get; set; }
+
+    /// <summary>When both begin anew.</summary>
     public long TsVideoEnergyReset { get; set; }
     public long TsFreeSpin { get; set; }
     public long TsRewardSpin { get; set; }

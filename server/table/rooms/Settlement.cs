@@ -80,5 +80,5 @@ internal static class Settlement
         return rating - old;
     }
 
-    private static void Quest(Account account, QuestType quest, int count = 1) => account.Edit(PlayerRecords.Quest).Quests[(int)quest].Count += count;
+    private static void Quest(Account account, QuestType quest, int count = 1) => account.Edit(PlayerRecords.Quest).Count(quest, count);
 }
