@@ -8,12 +8,12 @@ using Velmora.Server;
 namespace Velmora.App;
 
 /// <summary>What the player asks for on the command line or, where that is silent, through the environment. help.txt tells the options.</summary>
-internal sealed record Options(ServerAddress? Server, string Data, SystemLanguage? Language, string? Bench, int? Simulate, string? Console, int? Port, bool IsServerOnly, ServerSettings Own)
+internal sealed record Options(ServerAddress? Server, string Data, SystemLanguage? Language, string? Bench, int? Simulate, string? Console, int? Port, VideoSupply Videos, bool IsServerOnly, ServerSettings Own)
 {
     private const string ServerOnly = "--serve";
     private static readonly string[] Names =
     [
-        "server", "web", "data", "language", "bench", "simulate", "port", "certificate", "administrator", "seed", "deck", "pace", "season", "console",
+        "server", "web", "data", "language", "bench", "simulate", "port", "certificate", "administrator", "seed", "deck", "pace", "season", "console", "videos",
     ];
 
     private static readonly string[] Scenes = ["start", "rest", "deal", "dialog", "hand", "wait"];
@@ -59,6 +59,7 @@ internal sealed record Options(ServerAddress? Server, string Data, SystemLanguag
             told.TryGetValue("simulate", out string? hands) ? ReadCount(hands) : null,
             told.GetValueOrDefault("console"),
             Option("port") is { } port ? ReadPort(port) : null,
+            Option("videos") is { } videos ? ReadVideos(videos) : VideoSupply.Plenty,
             args.Contains(ServerOnly),
             new()
             {
@@ -111,6 +112,13 @@ internal sealed record Options(ServerAddress? Server, string Data, SystemLanguag
         Deck.Stack(text);
         return text;
     }
+
+    private static VideoSupply ReadVideos(string text) => text switch
+    {
+        "none" => VideoSupply.None,
+        "broken" => VideoSupply.Broken,
+        _ => throw new FormatException($"Videos are none or broken, not {text}"),
+    };
 
     private static SystemLanguage ReadLanguage(string text) => text.ToLowerInvariant() switch
     {

@@ -40,6 +40,8 @@ public sealed class Game : IDisposable
         Stage.Front.Children.Add(new ServerCloseManager());
         Stage.Front.Children.Add(new StatisticDisplayController());
 
+        GameManager.instance.adsManager.Init();
+
         // It has a button, and the spinner covers it.
         Stage.Top.Children.Insert(0, new MatchMakingManager());
     }

@@ -8,5 +8,8 @@ internal static class ShopScreens
         new(PopupType.Shop, static () => new ShopPopup(), ShowType.View, Hud.TopBar | Hud.Back),
         new(PopupType.ConfirmBuyCoin, static () => new ConfirmBuyPackPopup()),
         new(PopupType.ConfirmBuyKey, static () => new ConfirmBuyPackPopup()),
+        new(PopupType.EnergyShop, static () => new EnergyShopPopup()),
+        new(PopupType.GetCoin, static () => new GetCoinPopup()),
+        new(PopupType.RefillCoin, static () => new RefillCoinPopup()),
     ];
 }

@@ -109,11 +109,8 @@ public partial class ThirteenCardRoomPopup
         Leave(endTournament: false);
         switch (reason)
         {
-            case MasterClientKickReason.UserNotEnoughtCoin when CanOfferCoins():
-                PopupManager.ShowPopup(PopupType.GetCoin);
-                break;
             case MasterClientKickReason.UserNotEnoughtCoin:
-                PopupManager.Tell("popup_notenough_gold_kick");
+                OfferCoins();
                 break;
             case MasterClientKickReason.UserNotEnoughtChip:
                 PopupManager.Tell("popup_notenough_chip_kick");
@@ -121,11 +118,8 @@ public partial class ThirteenCardRoomPopup
             case MasterClientKickReason.UserAFK:
                 PopupManager.Tell("popup_afk_message");
                 break;
-            case MasterClientKickReason.UserNotEnoughtEnergy when PopupManager.instance!.popupDic.ContainsKey(PopupType.EnergyShop):
-                PopupManager.ShowPopup(PopupType.EnergyShop, [1]);
-                break;
             case MasterClientKickReason.UserNotEnoughtEnergy:
-                PopupManager.Tell("popup_rankedplay_refillenergy_ask");
+                PopupManager.ShowPopup(PopupType.EnergyShop, [1]);
                 break;
             case MasterClientKickReason.UserNotEnoughtMMR:
                 PopupManager.Tell("popup_rankedplay_eliminated");
@@ -140,12 +134,21 @@ public partial class ThirteenCardRoomPopup
         }
     }
 
-    /// <summary>Not while the VIP refill is due, and not before there is such an offer.</summary>
-    private static bool CanOfferCoins()
+    /// <summary>A refill that is due comes first, below the message about the lost seat.</summary>
+    private static void OfferCoins()
     {
-        bool isRefillDue = Data.TsCoinRefill < Data.CurrentMillitime
-            && IngameManager.instance.vipConfigGame.GetVipLevelItem(Data.applicationUser.UserVip.Exp).OutOfCoinRefill != 0;
-        return !isRefillDue && PopupManager.instance!.popupDic.ContainsKey(PopupType.GetCoin);
+        if (!RefillCoinPopup.IsDue && GetCoinPopup.CanShowPopup)
+        {
+            PopupManager.ShowPopup(PopupType.GetCoin);
+            return;
+        }
+
+        if (RefillCoinPopup.IsDue)
+        {
+            PopupManager.ShowPopup(PopupType.RefillCoin);
+        }
+
+        PopupManager.Tell("popup_notenough_gold_kick");
     }
 
     /// <summary>Only a fault closes a table where somebody is.</summary>

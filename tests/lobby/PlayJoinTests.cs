@@ -29,7 +29,7 @@ public sealed partial class PlayJoinTests : IDisposable
         (0, ["table quick", "", "table", "table", "table", "table", "redrawn", "redrawn", "redrawn"]),
         (1, ["table", "table", "table", "", "", "", "", "", ""]),
         (4, [Invalid, Invalid, Invalid, Invalid, Invalid, Invalid, Invalid, Invalid, Invalid]),
-        (5, [NoCoins, "toast popup_ranked_minimum_gold", NoCoins, NoCoins, NoCoins, NoCoins, NoCoins, NoChips, NoCoins]),
+        (5, [NoCoins, "toast popup_ranked_minimum_gold", NoCoins, NoCoins, NoCoins, NoCoins, "offer", NoChips, NoCoins]),
         (6, [WrongPassword, WrongPassword, Fault, WrongPassword, WrongPassword, WrongPassword, WrongPassword, WrongPassword, WrongPassword]),
         (7, [Full, Full, Fault, Full, Full, NoRoomToWatch, Full, Full, NoRoomToWatch]),
         (9, [NotOpen, NotOpen, Fault, NotOpen, NotOpen, NotOpen, NotOpen, NotOpen, NotOpen]),
@@ -75,7 +75,7 @@ public sealed partial class PlayJoinTests : IDisposable
         PopupType[] own = [PopupType.ThirteenCardRoom, PopupType.ThirteenCardSelectRoom, PopupType.ThirteenCardCreateRoom];
         PopupManager.instance = new(
             server.Stage,
-            Screens.All.ExceptBy(own.Append(PopupType.GetCoin), static s => s.popupType)
+            Screens.All.ExceptBy(own, static s => s.popupType)
                 .Concat(own.Select(static t => new PopupItem(t, static () => new StandIn(), t == PopupType.ThirteenCardCreateRoom ? ShowType.Dialog : ShowType.View))));
     }
 
@@ -124,6 +124,9 @@ public sealed partial class PlayJoinTests : IDisposable
             case MessageBoxPopup box:
                 Assert.True(start.IsVisible);
                 return $"{box.Box.Header}: {box.contentTxt.Text}" + (dialog is { IsVisible: false } ? " without the dialog" : "");
+            case GetCoinPopup:
+                Assert.True(start.IsVisible);
+                return "offer";
             case StandIn { popupType: PopupType.ThirteenCardRoom } table when !isAtTable:
                 Assert.False(start.IsVisible);
                 return table.Data is ["", true, true] ? "table quick" : "table";

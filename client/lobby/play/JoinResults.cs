@@ -120,10 +120,10 @@ public static class JoinResults
     /// <summary>The table that is open is drawn anew: the player has another part there.</summary>
     private static void Redraw(CustomOperationResponse answer) => PopupManager.GetPopup(PopupType.ThirteenCardRoom)?.OnCustomShow([]);
 
-    /// <summary>A way to new coins; a toast as long as there is none.</summary>
+    /// <summary>Ways to new coins; a toast for who wants to hear no more of them.</summary>
     private static void OfferCoins(CustomOperationResponse answer)
     {
-        if (PopupManager.instance!.popupDic.ContainsKey(PopupType.GetCoin))
+        if (GetCoinPopup.CanShowPopup)
         {
             PopupManager.ShowPopup(PopupType.GetCoin);
         }

@@ -12,6 +12,9 @@ public sealed partial class ConfigGame
 
     public RankItem[] rankItems { get; } = ConfigTable.Author(ConfigGameType.RankItemConfigVersion, RankItem.Keys);
 
+    /// <summary>Who has less can't play at any table.</summary>
+    public long LeastCoins => Wagers(ThirteenCardGameMode.BasicMode).LeastCoins;
+
     public void SetRankItemConfig(ConfigJson document) => Set(ConfigGameType.RankItemConfigVersion, document);
     public void SetRankItemSeasonFinalConfig(ConfigJson document) => Set(ConfigGameType.RankItemSeasonFinalConfigVersion, document);
     public void SetWagerLevelConfig(ConfigJson document) => Set(ConfigGameType.WagerLevelConfigVersion, document);

@@ -86,8 +86,9 @@ public static class Deal
     }
 
     /// <summary>Takes what the player has earned.</summary>
+    /// <param name="onFailure">Called after the player was told.</param>
     /// <inheritdoc cref="Buy"/>
-    public static void Claim(Control pressed, SendOperation send, Action<Winnings>? onWon = null, Results? refusals = null)
+    public static void Claim(Control pressed, SendOperation send, Action<Winnings>? onWon = null, Results? refusals = null, Action? onFailure = null)
     {
         var button = pressed as GameButton;
         if (button?.IsBusy == true)
@@ -111,6 +112,7 @@ public static class Deal
             {
                 Rest(false);
                 won?.Store();
+                onFailure?.Invoke();
             });
 
         void Rest(bool isBusy)

@@ -13,6 +13,7 @@ public sealed record PackKind(CurrencyType Currency, Func<ShopItem[]> Table, Sen
     {
         Dialog = PopupType.ConfirmBuyCoin,
         Tracked = "Coin",
+        Free = [static () => new FreeCoinButtonController(), static () => new FreeGemButtonController()],
     };
 
     public static readonly PackKind Keys = new(CurrencyType.Key, static () => Config.shopKeyItems, static (id, paidIn, ok, error) => Api.BuyKeyByGemVer2(id, paidIn, ok, error))
@@ -23,6 +24,7 @@ public sealed record PackKind(CurrencyType Currency, Func<ShopItem[]> Table, Sen
     public static readonly PackKind Energy = new(CurrencyType.Energy, static () => Config.shopEnergyItems, static (id, paidIn, ok, error) => Api.BuyEnergyByCurrencyType(id, paidIn, ok, error))
     {
         Tracked = "Energy",
+        Free = [static () => new FreeEnergyButtonController()],
     };
 
     public static readonly PackKind VipExp = new(CurrencyType.VipExp, static () => IngameManager.instance.vipConfigGame.shopVipExpItems, static (id, _, ok, error) => Api.BuyVipExpByGem(id, ok, error))

@@ -1,0 +1,85 @@
+using System.Globalization;
+using Velmora.Runtime;
+
+namespace Velmora.Client;
+
+/// <summary>Ways to new coins for somebody who has lost them all at a table.</summary>
+public partial class GetCoinPopup : PopupBase
+{
+    /// <summary>The tab of the friends screen on which friends are invited.</summary>
+    private const int InviteTab = 3;
+
+    /// <summary>The reward is there: a second video would earn nothing.</summary>
+    private bool hasRewardedVideo;
+
+    public GetCoinPopup()
+    {
+        InitializeComponent();
+        videoCoinBtn.Click += (_, _) => PressVideoCoin();
+        shopBtn.Click += (_, _) => PressShop();
+        shareBtn.Click += (_, _) => PressShare();
+    }
+
+    /// <summary>False when the player wants to hear no more of it, until the game is started again.</summary>
+    public static bool CanShowPopup { get; private set; } = true;
+
+    private static DataCenter Data => GameManager.instance.dataCenter;
+
+    public override void OnCustomShow(object?[] data)
+    {
+        base.OnCustomShow(data);
+        hasRewardedVideo = false;
+        dontReshowThisSessionToggle.InOnNoneInvoke = false;
+        videoCoinBtn.IsVisible = !PhotonNetworkAPI.instance.InRoom;
+    }
+
+    public override void OnCustomForceClose() => PressClose();
+
+    public void PressVideoCoin()
+    {
+        if (hasRewardedVideo)
+        {
+            return;
+        }
+
+        if (Data.CurrentMillitime < Data.TsNextTimeRewardVideoCoinInLobby)
+        {
+            FloatingTextController.ShowFloatingText("popup_noti_ads_null");
+            return;
+        }
+
+        GameManager.instance.adsManager.Watch(nameof(GetCoinPopup), () =>
+        {
+            Deal.Claim(videoCoinBtn, static (ok, error) => PhotonNetworkAPI.instance.ReceiveRewardVideoCoinBonusVer2(ok, error), _ =>
+            {
+                hasRewardedVideo = true;
+                MusicManager.PlaySFS(MusicType.CoinsBeingCollectedSFX);
+            });
+            PressClose();
+        });
+    }
+
+    public void PressClose()
+    {
+        CanShowPopup = !dontReshowThisSessionToggle.IsOn;
+        Close();
+    }
+
+    public void PressShop()
+    {
+        PressClose();
+        PopupManager.ShowPopup(PopupType.Shop, [0, 3]);
+        Track(nameof(PressShop));
+    }
+
+    public static void PressShare()
+    {
+        PopupManager.ShowPopup(PopupType.Friend, [InviteTab]);
+        Track(nameof(PressShare));
+    }
+
+    protected override void OnTexts() => videoCoinBtn.Content =
+        LocalizationManager.GetText("getcoin_video", ("amount", IngameManager.instance.configGame.coinRewardVideoInLobby.ToString("N0", CultureInfo.CurrentCulture)));
+
+    private static void Track(string method) => FabricTrackingManager.CustomEvent(nameof(GetCoinPopup), ("Method", method));
+}

@@ -1,0 +1,42 @@
+using System.Globalization;
+using Velmora.Protocol;
+using Velmora.Runtime;
+
+namespace Velmora.Client;
+
+/// <summary>Once a day VIP players who have lost all their coins get some back.</summary>
+public partial class RefillCoinPopup : PopupBase
+{
+    public RefillCoinPopup()
+    {
+        InitializeComponent();
+        okBtn.Click += (_, _) => PressOk();
+    }
+
+    /// <summary>The server would pay now.</summary>
+    public static bool IsDue =>
+        Data.TsCoinRefill < Data.CurrentMillitime && Level.OutOfCoinRefill != 0 && Data.applicationUser.UserCurrency.Coin < IngameManager.instance.configGame.LeastCoins;
+
+    private static DataCenter Data => GameManager.instance.dataCenter;
+    private static VipLevelItem Level => IngameManager.instance.vipConfigGame.GetVipLevelItem(Data.applicationUser.UserVip.Exp);
+
+    public void PressOk()
+    {
+        Deal.Claim(okBtn, static (ok, error) => PhotonNetworkAPI.instance.RefillCoin(ok, error), static _ => MusicManager.PlaySFS(MusicType.CoinsBeingCollectedSFX));
+        Close();
+    }
+
+    protected override void OnEnabled()
+    {
+        var vip = Data.applicationUser.UserVip;
+        Listen(() => vip.OnUpdateExp += OnUpdateExp, () => vip.OnUpdateExp -= OnUpdateExp);
+    }
+
+    protected override void OnTexts() => OnUpdateExp();
+
+    private void OnUpdateExp()
+    {
+        coinTxt.Text = Level.OutOfCoinRefill.ToString("+#,0", CultureInfo.CurrentCulture);
+        vipTxt.Text = LocalizationManager.GetText("refill_words", ("level", Level.Level));
+    }
+}
