@@ -23,10 +23,7 @@ public partial class MainScreenPopup
     private static IEnumerable<Wait> IECheckRateApp()
     {
         yield return RateDelay;
-        if (PopupManager.instance?.popupDic.ContainsKey(PopupType.Rate) == true)
-        {
-            PopupManager.ShowPopup(PopupType.Rate);
-        }
+        RatePopup.Show();
     }
 }
 

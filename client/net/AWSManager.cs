@@ -1,4 +1,5 @@
 using System.Text.Json;
+using System.Text.Json.Nodes;
 using Velmora.Protocol;
 using Velmora.Runtime;
 
@@ -66,6 +67,32 @@ public sealed class AWSManager
 
             await Loop.Current.Delay(RetryDelay);
         }
+    }
+
+    /// <summary>
+    /// Posts for one screen, which alone hears the answer: none when the server could not be reached or made no sense. What was posted a moment
+    /// ago is not answered again. The player's id is put behind the route.
+    /// </summary>
+    public async void Ask(string route, JsonObject data, Action<Packet?> answered, bool isNamed = true)
+    {
+        Packet? packet = null;
+        try
+        {
+            string me = isNamed ? GameManager.instance.dataCenter.applicationUser.UserId : "";
+            string text = await SendRequestAsync($"{route}/{me}", data.ToJsonString());
+            if (text.Length == 0)
+            {
+                return;
+            }
+
+            packet = Packet.Read(text);
+        }
+        catch (HttpRequestException e)
+        {
+            Log.Warn($"{route}: {e.Message}");
+        }
+
+        answered(packet is { OperationCode.Length: > 0 } ? packet : null);
     }
 
     public bool IsPendingRequest(string route, string data, int delayNextRequestTime)

@@ -63,6 +63,7 @@ public enum PopupType : int
     ChangeDisplayName = 63,
     A_CreateGiftCode = 64,
     A_GetGiftCode = 65,
+    PersonalInformation = 66,
     A_GetAllSparkIPSameIP = 67,
     AnnouncementBoard = 68,
     Social = 69,

@@ -7,6 +7,8 @@ namespace Velmora.Client;
 /// <summary>What the desktop tells a player whose game is minimised.</summary>
 public sealed class Reminders
 {
+    /// <summary>Of the player's switch; 0 is "off", and as long as nothing is chosen the player is reminded.</summary>
+    public const string SwitchKey = "NOTIFICATION_ON";
     private const int LongAway = 72 * 60 * 60;
     private const long ClockKnown = 100_000_000;
     private const int Soon = 3;
@@ -31,7 +33,7 @@ public sealed class Reminders
         }
 
         desktop.CancelAllNotifications();
-        if (isAway && LocalizationManager.GetCurrentLanguage() != null)
+        if (isAway && LocalizationManager.GetCurrentLanguage() != null && Preferences.Current.GetInt(SwitchKey, 1) != 0)
         {
             foreach (var (seconds, title, text) in Plan(Ahead()))
             {

@@ -37,6 +37,10 @@ public sealed partial class PhotonNetworkAPI
     public void Logout(AnswerCallback? onCallbackSuccess = null, ErrorCallback? onCallbackError = null, int retryTime = 1) =>
         Call(OperationCode.Logout, [], onCallbackSuccess, onCallbackError, retryTime);
 
+    /// <summary>What the player tells about the person behind the name: only what has changed.</summary>
+    public void ChangeInformation(Dictionary<byte, object?> changes, AnswerCallback? onCallbackSuccess = null, ErrorCallback? onCallbackError = null, int retryTime = 1) =>
+        Call(OperationCode.ChangePlayerInfomationSetting, changes, onCallbackSuccess, onCallbackError, retryTime, track: []);
+
     public void ChangePassword(string password, string newPassword, AnswerCallback? onCallbackSuccess = null, ErrorCallback? onCallbackError = null, int retryTime = 1) => Call(
         OperationCode.ChangePassword,
         new() { [Code.Password] = MD5.CreateMD5Hash(password), [Code.NewPassword] = MD5.CreateMD5Hash(newPassword) },

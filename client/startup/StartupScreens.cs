@@ -9,5 +9,11 @@ internal static class StartupScreens
         new(PopupType.MaintenancePopup, static () => new MaintenancePopup()),
         new(PopupType.Repairing, static () => new RepairingPopup()),
         new(PopupType.Ban, static () => new BanPopup()),
+        new(PopupType.Setting, static () => new NewSettingPopup()),
+        new(PopupType.PersonalInformation, static () => new SettingPopup()),
+        new(PopupType.Giftcode, static () => new EnterGiftcodePopup()),
+        new(PopupType.Feedback, static () => new FeedbackPopup()),
+        new(PopupType.Help, static () => new HelpPopup()),
+        new(PopupType.Rate, static () => new RatePopup()),
     ];
 }

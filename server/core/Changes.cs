@@ -42,6 +42,19 @@ public sealed class Changes(Account account)
         return told;
     }
 
+    /// <summary>For an answer of the web API: these balances, whether they changed or not.</summary>
+    public JsonObject ToWeb(params ReadOnlySpan<CurrencyType> balances)
+    {
+        var json = new JsonObject();
+        foreach (var currency in balances)
+        {
+            parts.Remove(OwnRecord.PartOf(currency));
+            json[currency.ToString()] = account[currency];
+        }
+
+        return json;
+    }
+
     internal void Add(ReadOnlySpan<byte> changed) => parts.UnionWith(changed.ToArray());
 
     internal void Clear() => parts.Clear();

@@ -91,6 +91,11 @@ internal sealed class Entrance(GameServer server) : Feature(server)
         }
 
         account.TsLastSeen = Server.Clock.Now;
+        if (request.Get(PlayerParameterCode.SystemLanguage, 0) is > 0 and var language)
+        {
+            account.Edit(PlayerRecords.Profile).Language = language;
+        }
+
         var reply = OwnRecord.All(account);
         reply[PlayerParameterCode.CurrentMillitime] = Server.Clock.Now;
         reply[PlayerParameterCode.UTCTimeMilliseconds] = Server.Clock.Utc;

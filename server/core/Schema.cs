@@ -12,6 +12,8 @@ public sealed record Schema(string Name, params string[] Steps)
     public static readonly Schema[] All =
     [
         Timetable.Tables,
+        GiftCodes.Tables,
+        Feedback.Tables,
     ];
 
     /// <summary>The server's own tables.</summary>

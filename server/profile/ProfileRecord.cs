@@ -10,6 +10,8 @@ public sealed class ProfileRecord
 {
     public const string UsualTableSet = "TableSet_Default";
 
+    /// <summary>As the client numbers languages; 0 is not known yet.</summary>
+    public int Language { get; set; }
     public string Fullname { get; set; } = "";
     public UserSex Sex { get; set; }
     public long TsBirthday { get; set; }

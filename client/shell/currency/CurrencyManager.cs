@@ -161,12 +161,15 @@ public sealed class CurrencyManager
             "Mail" => PopupManager.GetPopup(PopupType.Mail),
             _ => null,
         };
-        if (screen != null)
+        var won = Read(new Winnings(), currency);
+        if (screen is not { IsLive: true })
         {
-            var won = Read(new Winnings(), currency);
-            Watch(won, screen);
-            won.Fly(screen.currencyEffectPoint);
+            won.Store();
+            return;
         }
+
+        Watch(won, screen);
+        won.Fly(screen.currencyEffectPoint);
     }
 }
 

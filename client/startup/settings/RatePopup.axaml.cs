@@ -1,0 +1,74 @@
+using Velmora.Runtime;
+
+namespace Velmora.Client;
+
+/// <summary>Asks for a rating of the game, once a day at most and not for ever.</summary>
+public partial class RatePopup : PopupBase
+{
+    private const int MostCancels = 4;
+    private const long Minute = 60_000;
+
+    public RatePopup()
+    {
+        InitializeComponent();
+        rateBtn.Click += (_, _) => PressRate();
+        cancelBtn.Click += (_, _) => PressCancel();
+    }
+
+    /// <summary>It may be shown today.</summary>
+    public static bool NeedShowDailyRate { get; set; }
+
+    /// <summary>By the device's wall clock.</summary>
+    private static long NEXT_DAILY_COOLDOWN_MILLITIME
+    {
+        get => Preferences.Current.GetLong("Rate_NextDailyCoolDownMillitime", CustomDateTime.CurrentMillitime() - Minute);
+        set => Preferences.Current.Set("Rate_NextDailyCoolDownMillitime", value);
+    }
+
+    private static int CANCEL_COUNT
+    {
+        get => Preferences.Current.GetInt("Rate_CancelCount");
+        set => Preferences.Current.Set("Rate_CancelCount", value);
+    }
+
+    private static ApplicationUser Me => GameManager.instance.dataCenter.applicationUser;
+
+    /// <summary>A good moment has come: asks if the player may be asked.</summary>
+    public static void Show()
+    {
+        if (Me.IsRate || CANCEL_COUNT > MostCancels || !NeedShowDailyRate)
+        {
+            return;
+        }
+
+        NeedShowDailyRate = false;
+        if (NEXT_DAILY_COOLDOWN_MILLITIME < CustomDateTime.CurrentMillitime())
+        {
+            MainScreenPopup.NeedRateApp = false;
+            PopupManager.ShowPopup(PopupType.Rate);
+            NEXT_DAILY_COOLDOWN_MILLITIME = CustomDateTime.Tomorrow0hMillitime();
+        }
+    }
+
+    /// <summary>The back key says "later", too.</summary>
+    public override void OnCustomForceClose() => PressCancel();
+
+    private void PressRate()
+    {
+        Close();
+        AWSManager.Instance.Ask("RateApp", new() { ["IsRate"] = "true" }, static packet =>
+        {
+            if (packet?.Content is { } content && content.TryGetProperty("isRate", out var isRate) && bool.TryParse(isRate.ToString(), out bool value))
+            {
+                Me.IsRate = value;
+            }
+        });
+        RepairingPopup.PressKhaoSat();
+    }
+
+    private void PressCancel()
+    {
+        Close();
+        CANCEL_COUNT++;
+    }
+}

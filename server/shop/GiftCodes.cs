@@ -1,0 +1,103 @@
+using System.Globalization;
+using System.Text.Json.Nodes;
+using Velmora.Protocol;
+
+namespace Velmora.Server;
+
+/// <summary>Codes that bring whoever types them some currency, each player once.</summary>
+public sealed class GiftCodes(GameServer server) : Feature(server)
+{
+    public static readonly Schema Tables = new(
+        "gift_code",
+        """
+        -- most_uses: by how many players; 0 is no limit. Times are by the server's clock.
+        CREATE TABLE gift_code(
+            id INTEGER PRIMARY KEY,
+            code TEXT NOT NULL UNIQUE COLLATE NOCASE,
+            type INTEGER NOT NULL,
+            made_by TEXT NOT NULL,
+            ts_expired INTEGER NOT NULL,
+            ts_created INTEGER NOT NULL,
+            ts_start INTEGER NOT NULL,
+            coin INTEGER NOT NULL,
+            gem INTEGER NOT NULL,
+            pig_skin INTEGER NOT NULL,
+            most_uses INTEGER NOT NULL,
+            used INTEGER NOT NULL DEFAULT 0
+        );
+        CREATE TABLE gift_code_use(
+            code INTEGER NOT NULL,
+            account TEXT NOT NULL,
+            ts INTEGER NOT NULL,
+            PRIMARY KEY(code, account)
+        ) WITHOUT ROWID;
+
+        -- For everybody.
+        INSERT INTO gift_code(code, type, made_by, ts_expired, ts_created, ts_start, coin, gem, pig_skin, most_uses)
+        VALUES('VELMORA2026', 0, '', 9223372036854775807, 0, 0, 100000, 20, 0, 0);
+        """);
+
+    /// <summary>How long a code is good if nothing is said.</summary>
+    private const long UsualLife = 30 * Clock.Day;
+
+    /// <summary>A client that did not hear the answer asks again by itself within this time, sooner than a player can.</summary>
+    private const long Repeat = 6000;
+
+    public override IReadOnlyList<Operation> Operations => [];
+
+    public override IReadOnlyList<WebRoute> Routes => [new("GiftCode", Use)];
+
+    public override IReadOnlyList<ConsoleCommand> ConsoleCommands =>
+        [new("giftcode CODE COINS GEMS PIGSKINS [USES]", "make a code of 10 to 30 characters, good for 30 days and for so many players", Make)];
+
+    /// <param name="uses">By how many players; 0 is no limit.</param>
+    /// <param name="by">None: the operator.</param>
+    /// <returns>False: there is such a code, or nobody could type it.</returns>
+    public bool Create(string code, int type, int coins, int gems, int pigSkins, int uses, long start, long end, Account? by = null) =>
+        code.Length is >= Constance.MIN_LENGTH_GIFT_CODE and <= Constance.MAX_LENGTH_GIFT_CODE && Server.Store.Write(
+            """
+            INSERT OR IGNORE INTO gift_code(code, type, made_by, ts_expired, ts_created, ts_start, coin, gem, pig_skin, most_uses)
+            VALUES(?1, ?2, ?3, ?4, ?5, ?6, ?7, ?8, ?9, ?10)
+            """,
+            code, type, by?.Id ?? "", end, Server.Clock.Now, start, coins, gems, pigSkins, uses) > 0;
+
+    private string? Make(string[] words)
+    {
+        int[] numbers = [.. words.Skip(1).Select(static w => int.TryParse(w, NumberStyles.None, CultureInfo.InvariantCulture, out int n) ? n : -1)];
+        if (numbers.Length is not (3 or 4) || numbers.Min() < 0)
+        {
+            return null;
+        }
+
+        long now = Server.Clock.Now;
+        return Create(words[0], 0, numbers[0], numbers[1], numbers[2], numbers.ElementAtOrDefault(3), now, now + UsualLife) ? $"{words[0]} can be used." : null;
+    }
+
+    private JsonObject Use(WebCall call)
+    {
+        var player = call.Player;
+        long now = Server.Clock.Now;
+        var (id, coins, gems, pigSkins, isFree) = Server.Store.First(
+            "SELECT id, coin, gem, pig_skin, most_uses=0 OR used<most_uses FROM gift_code WHERE code=?1 AND ts_start<=?2 AND ts_expired>?2",
+            static r => (r.GetInt64(0), r.GetInt32(1), r.GetInt32(2), r.GetInt32(3), r.GetBoolean(4)), call.Text("giftCode").Trim(), now);
+        if (id == 0)
+        {
+            throw new WebException(1, "GiftCodeInvalid");
+        }
+
+        long usedAt = Server.Store.First("SELECT ts FROM gift_code_use WHERE code=?1 AND account=?2", static r => r.GetInt64(0), id, player.Id);
+        if (usedAt == 0 ? !isFree : now - usedAt > Repeat)
+        {
+            throw new WebException(2, WebError.GiftCodeHasUsed);
+        }
+
+        if (usedAt == 0)
+        {
+            Server.Store.Write("INSERT INTO gift_code_use(code, account, ts) VALUES(?1, ?2, ?3)", id, player.Id, now);
+            Server.Store.Write("UPDATE gift_code SET used=used+1 WHERE id=?1", id);
+            Server.Get<Gifts>().Give(player, [new(GiftType.Coin, coins), new(GiftType.Gem, gems), new(GiftType.PigSkin, pigSkins)], $"GiftCode {id}");
+        }
+
+        return new() { ["Currency"] = player.Changes.ToWeb(CurrencyType.Coin, CurrencyType.Gem, CurrencyType.PigSkin) };
+    }
+}

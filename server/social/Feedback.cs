@@ -1,0 +1,42 @@
+using System.Globalization;
+using System.Text.Json.Nodes;
+using Velmora.Protocol;
+
+namespace Velmora.Server;
+
+/// <summary>What players write to those who make the game. Who can't log in may write too.</summary>
+internal sealed class Feedback(GameServer server) : Feature(server)
+{
+    public static readonly Schema Tables = new(
+        "feedback",
+        """
+        -- account is empty for who was not logged in; ts is by the server's clock.
+        CREATE TABLE feedback(
+            id INTEGER PRIMARY KEY,
+            account TEXT NOT NULL,
+            message TEXT NOT NULL,
+            type INTEGER NOT NULL,
+            version TEXT NOT NULL,
+            ts INTEGER NOT NULL
+        );
+        """);
+
+    public override IReadOnlyList<Operation> Operations => [];
+
+    public override IReadOnlyList<WebRoute> Routes => [new("SendFeedback", Keep, WebAccess.Anyone)];
+
+    private JsonNode? Keep(WebCall call)
+    {
+        string message = call.Text("Message").Trim();
+        if (message.Length is 0 or > Constance.MAX_LENGTH_FEEDBACK || !int.TryParse(call.Text("FeedbackType"), NumberStyles.None, CultureInfo.InvariantCulture, out int type))
+        {
+            throw new WebException(1, "FeedbackInvalid");
+        }
+
+        string version = call.Text("Version");
+        Server.Store.Write(
+            "INSERT INTO feedback(account, message, type, version, ts) VALUES(?1, ?2, ?3, ?4, ?5)",
+            call.Arguments.Length > 0 ? call.Player.Id : "", message, type, version[..Math.Min(version.Length, 20)], Server.Clock.Now);
+        return null;
+    }
+}

@@ -1,0 +1,35 @@
+using System.Runtime.CompilerServices;
+using Velmora.Client;
+
+namespace Velmora.Tests;
+
+/// <summary>The settings and the dialogs that they open.</summary>
+internal static class SettingSamples
+{
+    private static ApplicationUser Me => GameManager.instance.dataCenter.applicationUser;
+
+    [ModuleInitializer]
+    internal static void Add() => Sample.Add(
+        new("settings-1-general", static _ => Settings(0)),
+        new("settings-2-account", static _ => Settings(1)),
+        new("settings-3-about", static _ => Settings(2)),
+        new("settings-4-details", static _ => Open(PopupType.PersonalInformation)),
+        new("settings-5-gift-code", static _ => Open(PopupType.Giftcode, "VELMORA2026")),
+        new("settings-6-feedback", static _ => Open(PopupType.Feedback)),
+        new("settings-7-help", static _ => Open(PopupType.Help)),
+        new("settings-8-rate", static _ => Open(PopupType.Rate)));
+
+    private static void Settings(int tab)
+    {
+        Open(PopupType.Setting);
+        ((NewSettingPopup)PopupManager.currentPopup!).tabs.SelectedIndex = tab;
+    }
+
+    private static void Open(PopupType type, params object?[] data)
+    {
+        (Me.UserId, Me.DisplayName, Me.Fullname, Me.UserSystemLanguage) = ("48210573", "Thảo Vy 2K", "Nguyễn Thảo Vy", LocalizationManager.SystemLanguage);
+        IngameManager.instance.configGame.GiftCodeEnable = true;
+        PopupManager.ShowPopup(PopupType.MainScreen);
+        PopupManager.ShowPopup(type, data);
+    }
+}
