@@ -90,6 +90,33 @@ public class AdsTests
         Assert.Equal((account[CurrencyType.Coin], (int)account[CurrencyType.Gem], 1), (Me.UserCurrency.Coin, Me.UserCurrency.Gem, Me.UserDailyQuest.RewardVideoD0.Count));
     }
 
+    [AvaloniaTheory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_chest_that_the_server_keeps_shut_goes_with_a_word(bool isAnswered)
+    {
+        OwnFilms.Supply = VideoSupply.Plenty;
+        using var server = new PlayedServer();
+        PopupManager.ShowPopup(PopupType.MainScreen);
+        server.Pass(2.1);
+        var chest = MainScreenPopup.instance!.buttonRewardAds;
+        chest.IsVisible = true;
+        server.Step(2);
+        chest.PressWatchAd();
+        server.Pass(11.5);
+        if (isAnswered)
+        {
+            server.Reply(OperationCode.ReceiveRewardVideoBonusInHome, (short)PlayerInfomationErrorCode.TimeInvalid);
+        }
+        else
+        {
+            server.Pass(21);
+        }
+
+        Assert.Equal((false, false), (chest.isOpening, chest.IsVisible));
+        Assert.Equal(LocalizationManager.GetText("popup_error_occur"), ((MessageBoxPopup)PopupManager.currentPopup!).contentTxt.Text);
+    }
+
     [AvaloniaFact]
     public void Who_has_lost_all_coins_watches_a_video_and_plays_on()
     {

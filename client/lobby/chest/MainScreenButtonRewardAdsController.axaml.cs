@@ -29,8 +29,12 @@ public partial class MainScreenButtonRewardAdsController : View
 
     public void PressWatchAd()
     {
+        if (isOpening)
+        {
+            return;
+        }
+
         isOpening = true;
-        buttonWatchAd.IsEnabled = false;
         GameManager.instance.adsManager.Watch(nameof(MainScreenButtonRewardAdsController), Claim, wasShown =>
         {
             Reset();
@@ -86,7 +90,7 @@ public partial class MainScreenButtonRewardAdsController : View
     private void Reset()
     {
         isOpening = gains.IsVisible = false;
-        buttonWatchAd.IsEnabled = nameTxt.IsVisible = true;
+        nameTxt.IsVisible = true;
         Opacity = 1;
         Pose.Of(this).Reset();
         chest.Play("idle", loop: true);
