@@ -5,6 +5,13 @@ using Velmora.Runtime;
 
 namespace Velmora.Client;
 
+/// <summary>Something that a notification asks the game to do.</summary>
+public sealed record ActionInNotification(string ActionCode, string Sub)
+{
+    /// <summary>Opens the dialog with the gift code in <see cref="Sub"/>.</summary>
+    public const string OPEN_GIFT_CODE = "OpenGiftCode";
+}
+
 /// <summary>
 /// Notifications of the desktop, and where analytics go: into a file of the data folder when the preference "AnalyticsFile" is true,
 /// else nowhere.
@@ -13,6 +20,10 @@ public sealed class FirebaseManager : IDisposable
 {
     private const string FileKey = "AnalyticsFile";
     public static FirebaseManager? instance;
+
+    /// <summary>What the player's last notification asks for, until the main screen has done it.</summary>
+    public static ActionInNotification? ActionInNotification { get; set; }
+
     private readonly List<Routine> scheduled = [];
     private StreamWriter? events;
 
@@ -31,14 +42,15 @@ public sealed class FirebaseManager : IDisposable
     public static Action<string, string> Notify { get; set; } = Send;
 
     /// <summary>Comes after so many seconds, if the program still runs; -1 when that lies in the past.</summary>
-    public int ScheduleNotification(int triggerInSeconds, string title, string text)
+    /// <param name="action">What it asks for. One that waits already goes first.</param>
+    public int ScheduleNotification(int triggerInSeconds, string title, string text, ActionInNotification? action = null)
     {
         if (triggerInSeconds < 0)
         {
             return -1;
         }
 
-        scheduled.Add(Loop.Current.Start(Wake(triggerInSeconds, title, text)));
+        scheduled.Add(Loop.Current.Start(Wake(triggerInSeconds, title, text, action)));
         return 0;
     }
 
@@ -90,9 +102,10 @@ public sealed class FirebaseManager : IDisposable
         events = null;
     }
 
-    private static IEnumerable<Wait> Wake(int seconds, string title, string text)
+    private static IEnumerable<Wait> Wake(int seconds, string title, string text, ActionInNotification? action)
     {
         yield return Wait.Real(seconds);
+        ActionInNotification ??= action;
         Notify(title, text);
     }
 

@@ -33,6 +33,11 @@ public sealed class Reminders
         }
 
         desktop.CancelAllNotifications();
+        if (!isAway)
+        {
+            MainScreenPopup.CheckActionInNotification();
+        }
+
         if (isAway && LocalizationManager.GetCurrentLanguage() != null && Preferences.Current.GetInt(SwitchKey, 1) != 0)
         {
             foreach (var (seconds, title, text) in Plan(Ahead()))

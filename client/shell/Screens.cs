@@ -23,5 +23,9 @@ public static class Screens
 
 internal static class ShellScreens
 {
-    public static readonly PopupItem[] All = [new(PopupType.MessageBox, static () => new MessageBoxPopup())];
+    public static readonly PopupItem[] All =
+    [
+        new(PopupType.MessageBox, static () => new MessageBoxPopup()),
+        new(PopupType.WebView, static () => new WebViewPopUp()),
+    ];
 }

@@ -14,9 +14,11 @@ public static class ShareManager
             return;
         }
 
+        MusicManager.PlaySFS(MusicType.TakeScreenshotSFX);
         try
         {
             string file = Device.Capture(stage, DateTime.Now.ToString("yyyy-MM-dd HH-mm-ss", CultureInfo.InvariantCulture) + ".png");
+            Device.Copy(stage, file);
             FloatingTextController.ShowFloatingText("share_saved_txt", ("file", file));
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)

@@ -151,7 +151,7 @@ public sealed partial class PhotonNetworkAPI
             return;
         }
 
-        bool isApk = Config.appVersionAtString.Contains("APK", StringComparison.Ordinal) && answer.ContainsKey(VersionKey.ApkLink);
+        bool isApk = answer.ContainsKey(VersionKey.ApkLink);
         string? link = answer.GetString(isApk ? VersionKey.ApkLink : VersionKey.Link);
         if (PopupManager.ShowPopup(PopupType.Update, [link, answer.GetString(VersionKey.NewestVersion), Config.appVersionAtString, NotesIn(answer), isOptional, onGoOn, isApk]) == null)
         {

@@ -156,6 +156,7 @@ internal sealed class SessionStart(CustomParameter reply)
         }
 
         tell?.Invoke();
+        MainScreenPopup.CheckActionInNotification();
     }
 
     /// <summary>What the main screen can open without.</summary>

@@ -9,6 +9,7 @@ internal static class StartupScreens
         new(PopupType.MaintenancePopup, static () => new MaintenancePopup()),
         new(PopupType.Repairing, static () => new RepairingPopup()),
         new(PopupType.Ban, static () => new BanPopup()),
+        new(PopupType.Update, static () => new UpdateNewVersionController()),
         new(PopupType.Setting, static () => new NewSettingPopup()),
         new(PopupType.PersonalInformation, static () => new SettingPopup()),
         new(PopupType.Giftcode, static () => new EnterGiftcodePopup()),

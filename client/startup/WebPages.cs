@@ -2,21 +2,32 @@ using Velmora.Runtime;
 
 namespace Velmora.Client;
 
-/// <summary>The pages that the game opens in the browser: those of its server, in the player's language.</summary>
+/// <summary>Where links lead: pages of the game's server are read inside the window, all else opens in the browser.</summary>
 internal static class WebPages
 {
     public const string SupportEmail = "support@velmora.example";
 
+    /// <summary>A page of the server, in the player's language.</summary>
     public static void Open(string page) => Follow($"page/{page}-{(LocalizationManager.SystemLanguageShortCode == SystemLanguageShortCode.VN ? "vi" : "en")}.html");
 
     /// <summary>A link from the game's texts: a whole address, or a page of the server.</summary>
     public static void Follow(string link)
     {
-        if (Uri.TryCreate(new Uri(GameManager.instance.serverConfig.webAddress + "/"), link, out var address))
+        string address = Whole(link);
+        if (address.Length > 0 && IsOwn(new Uri(address)))
         {
-            Device.OpenUrl(address.AbsoluteUri);
+            PopupManager.ShowPopup(PopupType.WebView, [address]);
+            return;
         }
+
+        Device.OpenUrl(address);
     }
+
+    public static bool IsOwn(Uri address) => address.AbsoluteUri.StartsWith($"{GameManager.instance.serverConfig.webAddress}/page/", StringComparison.Ordinal);
+
+    /// <summary>The whole address of a link that may lead to the game's own server.</summary>
+    public static string Whole(string link) =>
+        Uri.TryCreate(new Uri(GameManager.instance.serverConfig.webAddress + "/"), link, out var address) ? address.AbsoluteUri : "";
 
     /// <summary>A new mail to those who help players.</summary>
     public static void Mail(string subject) => Device.OpenUrl($"mailto:{SupportEmail}?subject={Uri.EscapeDataString(subject)}");

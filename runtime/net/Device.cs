@@ -62,12 +62,15 @@ public static class Device
     /// <summary>Puts a text on the clipboard of the window that shows <paramref name="near"/>.</summary>
     public static void Copy(Visual near, string text) => _ = TopLevel.GetTopLevel(near)?.Clipboard?.SetTextAsync(text);
 
-    /// <summary>Saves a picture of the control as it stands, in the folder "pictures", and gives its path.</summary>
+    /// <summary>Where pictures go that the player takes. Until the program names a folder it is one of its own.</summary>
+    public static string? PictureFolder { get; set; }
+
+    /// <summary>Saves a picture of the control as it stands for the player, and gives its path.</summary>
     public static string Capture(Control control, string name)
     {
         using var picture = new RenderTargetBitmap(new PixelSize((int)control.Bounds.Width, (int)control.Bounds.Height));
         picture.Render(control);
-        string file = Path.Combine(DataFolder.Folder("pictures"), Path.GetFileName(name));
+        string file = Path.Combine(Directory.CreateDirectory(PictureFolder ?? DataFolder.Folder("pictures")).FullName, Path.GetFileName(name));
         picture.Save(file, PngBitmapEncoderOptions.Default);
         return file;
     }

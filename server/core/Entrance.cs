@@ -14,8 +14,6 @@ internal sealed class Entrance(GameServer server) : Feature(server)
     [
         new(OperationCode.Login, Login, IsOpen: true),
         new(OperationCode.Logout, Logout, IsOpen: true),
-        new(OperationCode.CheckAppVersion, CheckAppVersion, IsOpen: true),
-        new(OperationCode.GetServerAssetBundleVersion, GetServerAssetBundleVersion, IsOpen: true),
         new(OperationCode.RequestTutorialInfo, RequestTutorialInfo),
     ];
 
@@ -138,19 +136,6 @@ internal sealed class Entrance(GameServer server) : Feature(server)
         request.Session.Leave();
         request.Answer();
     }
-
-    private void CheckAppVersion(Request request) => request.Answer(0, new()
-    {
-        // Current: the game and its server come together.
-        [VersionKey.Result] = 1,
-        [VersionKey.GiftCodeEnable] = true,
-        [VersionKey.EnergyTabEnable] = true,
-        [VersionKey.TournamentButtonEnable] = true,
-        [VersionKey.TournamentInfoEnable] = true,
-        [VersionKey.HandbookButtonEnable] = true,
-    });
-
-    private void GetServerAssetBundleVersion(Request request) => request.Answer(0, new() { [VersionKey.Packages] = "{}" });
 
     private void RequestTutorialInfo(Request request)
     {

@@ -7,6 +7,7 @@ internal static class Features
     [
         static s => new Entrance(s),
         static s => new WebEntrance(s),
+        static s => new Versions(s),
         static s => new Configuration(s),
         static s => new Closure(s),
         static s => new Staff(s),

@@ -11,6 +11,7 @@ public sealed class WebApi
 {
     private const string ApiRoot = "api/";
     private const string FilesRoot = "files/";
+    private const string PagesRoot = "page/";
     private readonly GameServer server;
     private readonly WebRoute[] routes;
 
@@ -26,6 +27,11 @@ public sealed class WebApi
         if (method == "GET" && path is "files/dev/MaintenanceSetting.json" or "files/live/MaintenanceSetting.json")
         {
             return Task.FromResult(new WebAnswer(200, server.Get<Closure>().Status));
+        }
+
+        if (method == "GET" && path.StartsWith(PagesRoot, StringComparison.Ordinal))
+        {
+            return Task.FromResult(WebFiles.Page(path[PagesRoot.Length..]) ?? Refuse(404, "There is no such page."));
         }
 
         if (method == "GET" && path.StartsWith(FilesRoot, StringComparison.Ordinal))

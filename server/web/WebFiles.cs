@@ -20,6 +20,13 @@ public sealed class WebFiles(string? folder)
 
     public string? Folder => folder == null ? null : Path.GetFullPath(folder);
 
+    /// <summary>The terms and other pages to read. From any thread.</summary>
+    public static WebAnswer? Page(string name)
+    {
+        string file = Path.Combine(AppContext.BaseDirectory, "content", "page", Path.GetFileName(name));
+        return File.Exists(file) ? new(200, File.ReadAllBytes(file), name.EndsWith(".css", StringComparison.Ordinal) ? "text/css" : "text/html; charset=utf-8") : null;
+    }
+
     /// <summary>From any thread.</summary>
     public byte[]? Read(string path)
     {

@@ -51,9 +51,9 @@ public sealed class StaffTests : IDisposable
             ($"ban {id} soon", "ban PLAYER FOR|ever [REASON]"),
             ($"role {id} 0", "role PLAYER ROLE"),
             ("close 1 2 3", "close IN [FOR]"),
-            ("dance", "close IN [FOR]  "),
         ];
         Assert.All(cases, c => Assert.StartsWith(c.Answer, Type(c.Line), StringComparison.Ordinal));
+        Assert.All(cases, c => Assert.Contains(c.Answer, Type("dance"), StringComparison.Ordinal));
     }
 
     private string Type(string line)

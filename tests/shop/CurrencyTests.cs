@@ -185,7 +185,8 @@ public sealed class CurrencyTests : IDisposable
     {
         (Wallet.Trophy, Wallet.PigSkin) = (4, 70);
         Answer("Mail");
-        Assert.Equal((1_000, 4), (Wallet.Coin, Wallet.Trophy));
+        Assert.Equal((2_000, 5), (Wallet.Coin, Wallet.Trophy));
+        (Wallet.Coin, Wallet.Trophy) = (1_000, 4);
         PopupManager.ShowPopup(new PopupItem(PopupType.Mail, static () => new PopupBase()));
         Answer("Mail");
         Assert.Equal((1_000, 5), (Wallet.Coin, Wallet.Trophy));

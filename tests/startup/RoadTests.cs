@@ -29,10 +29,9 @@ public sealed class RoadTests : IDisposable
         UntilButton("general_agree_btn");
         world.Pass(5);
         Assert.Equal("Loading", Ground.Seen);
-        Uri? read = null;
-        Device.Launch = address => read = address;
         Press("popup_tos_head_txt");
-        Assert.EndsWith("/page/terms-en.html", read!.AbsolutePath, StringComparison.Ordinal);
+        Until("WebView over Loading");
+        PopupManager.HideCurrentPopup();
         Press("general_agree_btn");
         Until("MainScreen");
         string id = UserId;

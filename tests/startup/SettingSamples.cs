@@ -17,7 +17,23 @@ internal static class SettingSamples
         new("settings-5-gift-code", static _ => Open(PopupType.Giftcode, "VELMORA2026")),
         new("settings-6-feedback", static _ => Open(PopupType.Feedback)),
         new("settings-7-help", static _ => Open(PopupType.Help)),
+        new("settings-9-page", static w =>
+        {
+            // The server's web side answers from another thread.
+            _ = w.Server;
+            Open(PopupType.WebView, WebPages.Whole($"page/privacy-{(LocalizationManager.SystemLanguage == SystemLanguage.Vietnamese ? "vi" : "en")}.html"));
+            for (int i = 0; i < 50; i++)
+            {
+                w.Step();
+                Thread.Sleep(2);
+            }
+        }),
+        new("update-1-optional", static _ => Update(canSkip: true, isPackage: false)),
+        new("update-2-forced-package", static _ => Update(canSkip: false, isPackage: true)),
         new("settings-8-rate", static _ => Open(PopupType.Rate)));
+
+    private static void Update(bool canSkip, bool isPackage) => Open(
+        PopupType.Update, "https://velmora.example", "1.1", "1.0", "• Sảnh mới / A new lobby\n• Thêm bốn bộ bàn / Four more table sets", canSkip, null, isPackage);
 
     private static void Settings(int tab)
     {

@@ -1,0 +1,20 @@
+namespace Velmora.Client;
+
+/// <summary>What a notification has asked for.</summary>
+public partial class MainScreenPopup
+{
+    /// <summary>Does it, once the main screen has been there; whatever it doesn't know is dropped.</summary>
+    public static void CheckActionInNotification()
+    {
+        if (instance == null || FirebaseManager.ActionInNotification is not { } action)
+        {
+            return;
+        }
+
+        FirebaseManager.ActionInNotification = null;
+        if (action.ActionCode == ActionInNotification.OPEN_GIFT_CODE)
+        {
+            PopupManager.ShowPopup(PopupType.Giftcode, [action.Sub]);
+        }
+    }
+}

@@ -1,0 +1,65 @@
+using System.Net;
+using System.Security.Cryptography;
+using System.Text;
+using Avalonia.Headless.XUnit;
+using Velmora.Client;
+using Velmora.Runtime;
+using Xunit;
+
+namespace Velmora.Tests;
+
+public class UpdateTests
+{
+    /// <summary>Signed for another version, changed on the way, signed by somebody else, not signed at all.</summary>
+    [AvaloniaTheory]
+    [InlineData("2.0", "package", true, true, true)]
+    [InlineData("1.9", "package", true, true, false)]
+    [InlineData("2.0", "changed", true, true, false)]
+    [InlineData("2.0", "package", false, true, false)]
+    [InlineData("2.0", "package", true, false, false)]
+    public async Task Only_the_publishers_package_is_taken(string signedVersion, string sent, bool isPublisher, bool isSigned, bool isTaken)
+    {
+        using var publisher = ECDsa.Create(ECCurve.NamedCurves.nistP256);
+        using var stranger = ECDsa.Create(ECCurve.NamedCurves.nistP256);
+        AutoUpdateApkFile.PublisherKey = publisher.ExportSubjectPublicKeyInfoPem();
+        string told = $"{signedVersion}\n{Convert.ToHexStringLower(SHA256.HashData("package"u8))}\n";
+        byte[] signature = (isPublisher ? publisher : stranger).SignData(Encoding.UTF8.GetBytes(told), HashAlgorithmName.SHA256, DSASignatureFormat.Rfc3279DerSequence);
+        using var server = new HttpListener();
+        int port = Random.Shared.Next(20_000, 32_000);
+        server.Prefixes.Add($"http://127.0.0.1:{port}/");
+        server.Start();
+        var answering = Task.Run(() =>
+        {
+            for (int i = 0; i < 2; i++)
+            {
+                var call = server.GetContext();
+                bool isSignature = call.Request.Url!.AbsolutePath.EndsWith(".sig", StringComparison.Ordinal);
+                call.Response.StatusCode = isSignature && !isSigned ? 404 : 200;
+                call.Response.Close(isSignature ? signature : Encoding.UTF8.GetBytes(sent), willBlock: true);
+            }
+        });
+
+        var package = new AutoUpdateApkFile();
+        Assert.Equal(isTaken, await package.DownloadAsync("2.0", $"http://127.0.0.1:{port}/velmora.tar.gz"));
+        Assert.Equal(isTaken, File.Exists(package.File));
+        Assert.Equal(isTaken ? 1 : 0, Directory.GetFiles(DataFolder.Folder("update")).Length);
+        Directory.Delete(DataFolder.Folder("update"), recursive: true);
+        await answering;
+    }
+
+    [Theory]
+    [InlineData("W_W_W_W_", true)]
+    [InlineData("W_W_W_W_W_L_L_", false)]
+    [InlineData("W_W_W_W_W_L_", true)]
+    [InlineData("W_", false)]
+    [InlineData("", false)]
+    public void A_rating_is_asked_for_after_a_good_run(string record, bool isGood) => Assert.Equal(isGood, DataRateAppController.IsGoodRun(record));
+
+    [Fact]
+    public void Of_a_page_only_what_can_be_read_is_kept()
+    {
+        var blocks = Page.Read("""<title>No</title><h1>Help &amp; more</h1><script>x</script><p>Read <a class="x" href="terms-en.html?a=1&amp;b=2">the terms</a> now</p><ul><li>One</li></ul><p></p>""");
+        Assert.Equal(["h1 Help & more", "p Read |the terms| now", "li One"], blocks.Select(static b => $"{b.Kind} {string.Join('|', b.Pieces.Select(static p => p.Text))}"));
+        Assert.Equal("terms-en.html?a=1&b=2", blocks[1].Pieces[1].Link);
+    }
+}
