@@ -44,6 +44,7 @@ public sealed class Game : IDisposable
 
         // It has a button, and the spinner covers it.
         Stage.Top.Children.Insert(0, new MatchMakingManager());
+        Stage.Top.Children.Insert(0, new InviteJoinRoomManager());
     }
 
     /// <summary>Finds where the server answers; not ready before the own one listens. Another call tries again what failed. Set by the program.</summary>

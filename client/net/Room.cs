@@ -28,6 +28,9 @@ public class RoomBase
 
     public virtual byte CurrentPlayerCount { get; set; }
 
+    /// <summary>Neither ranked nor of a tournament.</summary>
+    public bool IsPlain => CustomRoomProperties?.GetValueOrDefault(RoomProperty.PlayMode) is not (byte)ThirteenCardGamePlayMode.Tournament && CustomRoomProperties?.GetValueOrDefault(RoomProperty.IsRank) is not true;
+
     /// <summary>What a player wants of a table, as the server expects it in the properties.</summary>
     public static Dictionary<byte, object?> Wish(ThirteenCardGameMode mode, bool isRank) => new()
     {

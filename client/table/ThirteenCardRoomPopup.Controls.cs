@@ -189,6 +189,5 @@ public partial class ThirteenCardRoomPopup
         ShareManager.Share();
     }
 
-    /// <summary>Friends are invited with the social screens.</summary>
-    private static void OnClickOpenSeat() => FloatingTextController.ShowFloatingText("popup_feature_na");
+    private void OnClickOpenSeat() => inviteFriendInroomController.Show();
 }

@@ -104,6 +104,7 @@ public partial class ThirteenCardRoomPopup : PopupBase
         TellWatcher(room);
         OnTexts();
         CheckAfterJoinRoomPrivate();
+        inviteFriendInroomController.Hide();
     }
 
     protected override void OnEnabled()

@@ -20,6 +20,7 @@ internal static class Features
         static s => new Badges(s),
         static s => new Friends(s),
         static s => new Blocks(s),
+        static s => new Invitations(s),
         static s => new Feedback(s),
         static s => new Timetable(s),
         static s => new Ladder(s),

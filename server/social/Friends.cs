@@ -155,7 +155,7 @@ internal sealed class Friends(GameServer server) : Feature(server)
         Refuse(request, FriendErrorCode.TooManyFriends);
     }
 
-    private static bool Befriend(Account account, Account other)
+    internal static bool Befriend(Account account, Account other)
     {
         if (account.Read(FriendRecord.Document).Count(FriendStatus.Ok) >= MostFriends || other.Read(FriendRecord.Document).Count(FriendStatus.Ok) >= MostFriends)
         {

@@ -14,6 +14,9 @@ public sealed class FriendRecord
     public long TsNextCount { get; set; }
     public int RequestsToday { get; set; }
 
+    /// <summary>The first friends have come.</summary>
+    public bool HasCompany { get; set; }
+
     public FriendStatus this[string id] => Players.GetValueOrDefault(id, FriendStatus.Who);
 
     public int Count(FriendStatus status) => Players.Values.Count(s => s == status);

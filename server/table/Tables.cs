@@ -8,8 +8,6 @@ namespace Velmora.Server;
 public sealed class Tables : Feature
 {
     private const int MostListed = 200;
-    private const int MostInvited = 50;
-    private static readonly TimeSpan UntilNextInvitation = TimeSpan.FromSeconds(10);
 
     /// <summary>So many tables of each tab and mode are listed before the rest.</summary>
     private const int FirstOfTab = 4;
@@ -54,7 +52,6 @@ public sealed class Tables : Feature
         new(OperationCode.ThirteenCard, r => InHand(r, static (r, hand, player) => hand.Act(r, player))),
         new(OperationCode.GetMyCardInRoom, r => InHand(r, static (r, hand, player) => hand.Resend(r, player))),
         new(OperationCode.SendRPCForRoom, r => AtTable(r, static (r, room, player) => SideMessage.Send(r, room, player))),
-        new(OperationCode.InviteFriendJoinRoom, InviteFriendJoinRoom),
         new(OperationCode.ShowAnnihilation, ShowAnnihilation),
     ];
 
@@ -139,6 +136,9 @@ public sealed class Tables : Feature
     internal void Forget(Account account) => places.Remove(account);
 
     /// <summary>The room may stay although nobody but computer players is there.</summary>
+    /// <summary>Where computer players wait for company.</summary>
+    internal IEnumerable<Room> Waiting => house.Waiting;
+
     internal bool Keeps(Room room) => house.Has(room);
 
     internal bool IsShow(Room room) => house.IsShow(room);
@@ -392,33 +392,6 @@ public sealed class Tables : Feature
 
         request.Answer((short)RoomErrorCode.RoomNotStart);
     });
-
-    private void InviteFriendJoinRoom(Request request)
-    {
-        var account = request.Account;
-        if (RoomOf(account) is not { } room)
-        {
-            request.Answer((short)RoomErrorCode.UserNotInRoom);
-            return;
-        }
-
-        request.Answer();
-        foreach (string id in request.Get<object?[]>(RoomKey.FriendIds).OfType<string>().Distinct().Take(MostInvited))
-        {
-            if (Server.Accounts.FindOnline(id) is { } friend && RoomOf(friend) != room && !Blocks.Has(friend, account)
-                && request.Session.MayAgain($"Invite {id}", UntilNextInvitation))
-            {
-                friend.Raise(EventCode.OnInviteJoinRoom, new()
-                {
-                    [RoomKey.UserId] = account.Id,
-                    [RoomKey.DisplayName] = account.DisplayName,
-                    [RoomKey.RoomId] = room.Id,
-                    [RoomKey.Password] = room.Kind.Password,
-                    [RoomKey.CustomRoomProperties] = room.Properties(),
-                });
-            }
-        }
-    }
 
     private void ShowAnnihilation(Request request)
     {

@@ -104,7 +104,7 @@ public sealed class SocialTests : IDisposable
         }
 
         Assert.True(online[21] > online[4] + 5, string.Join(' ', online));
-        Assert.InRange(an.Return().Friends().Count(static f => f.Status == FriendStatus.Ok), all.Length * 3 / 4, all.Length);
+        Assert.InRange(an.Return().Friends(isCompany: true).Count(f => f.Status == FriendStatus.Ok && all.Contains(f.Id)), all.Length * 3 / 4, all.Length);
     }
 
     [Fact]
@@ -115,7 +115,7 @@ public sealed class SocialTests : IDisposable
         server.Game.Post(() =>
         {
             friend.Edit(FriendRecord.Document).Players[an.Id] = FriendStatus.Ok;
-            server.Game.Accounts.Find(an.Id)!.Edit(FriendRecord.Document).Players[friend.Id] = FriendStatus.Ok;
+            server.Game.Accounts.Find(an.Id)!.Edit(FriendRecord.Document).Players = new() { [friend.Id] = FriendStatus.Ok };
         });
 
         bool isThere = presence.IsOnline(friend);
@@ -215,8 +215,10 @@ public sealed class SocialTests : IDisposable
 
         public FriendErrorCode Try(OperationCode code, Person other) => (FriendErrorCode)Ask(code, (FriendKey.OtherId, other.Id)).GetShort(0);
 
-        public (string Id, FriendStatus Status)[] Friends() =>
-            [.. Ask(OperationCode.GetPlayerFriend).GetObjects(FriendKey.Players)!.Select(static r => (object?[])r!).Select(static r => ((string)r[0]!, (FriendStatus)(byte)r[1]!))];
+        /// <summary>Among people, or the others.</summary>
+        public (string Id, FriendStatus Status)[] Friends(bool isCompany = false) =>
+            [.. Ask(OperationCode.GetPlayerFriend).GetObjects(FriendKey.Players)!.Select(static r => (object?[])r!).Select(static r => ((string)r[0]!, (FriendStatus)(byte)r[1]!))
+                .Where(r => server.Game.Get<Tables>().Computers.Has(server.Game.Accounts.Find(r.Item1)!) == isCompany)];
 
         public string[] Find(string keyword) =>
             [.. Ask(OperationCode.FindFriend, (FriendKey.Keyword, keyword), (FriendKey.Skip, 0), (FriendKey.Limit, 50)).GetObjects(FriendKey.Players)!.Cast<string>()];

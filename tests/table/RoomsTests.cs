@@ -61,6 +61,40 @@ public sealed class RoomsTests : IDisposable
         Assert.Equal(RoomErrorCode.Ok, me.Try(OperationCode.Ready));
     }
 
+    private void Befriend(Guest host, Guest friend)
+    {
+        server.Do(() => Friends.Befriend(host.Account, friend.Account));
+        friend.Hear();
+        friend.Events.Clear();
+    }
+
+    [Fact]
+    public void Friends_are_invited_and_only_they()
+    {
+        var (host, friend, stranger) = (server.Enter(), server.Enter(), server.Enter());
+        Befriend(host, friend);
+        host.Room(OperationCode.CreateRoom, isVisible: false);
+        var room = server.Tables.RoomOf(host.Account)!;
+        friend.Ask(OperationCode.JoinRoom, (RoomKey.RoomId, room.Id), (RoomKey.Password, room.Kind.Password), (RoomKey.IsLooker, true));
+        string company = server.Tables.Computers.All.First(c => Friends.Are(host.Account, c) && server.Tables.Computers.HabitsOf(c).IsThere && server.Tables.RoomOf(c) == null).Id;
+        host.Ask(OperationCode.InviteFriendJoinRoom, (RoomKey.FriendIds, new[] { friend.Account.Id, stranger.Account.Id, company }));
+        server.Pass(9);
+        Assert.Equal(room.Kind.Password, friend.Last(EventCode.OnInviteJoinRoom).GetString(RoomKey.Password));
+        Assert.DoesNotContain(EventCode.OnInviteJoinRoom, stranger.Codes);
+        Assert.Equal([host.Account.Id, company], room.Players.Select(static p => p.Account.Id));
+    }
+
+    [Fact]
+    public void A_friend_asks_who_sits_nowhere_to_a_table_with_a_free_seat()
+    {
+        var player = server.Enter();
+        server.Do(() => Assert.Equal("A friend has asked.", new ServerConsole(server.Game).Run($"invite {player.Account.Id}")));
+        server.Pass(0.1);
+        int room = player.Last(EventCode.OnInviteJoinRoom).GetInt(RoomKey.RoomId);
+        Assert.Equal(RoomErrorCode.Ok, player.Try(OperationCode.JoinRoom, (RoomKey.RoomId, room), (RoomKey.Password, ""), (RoomKey.IsLooker, true)));
+        Assert.Equal(RoomErrorCode.Ok, player.Try(OperationCode.JoinRoom, (RoomKey.RoomId, room), (RoomKey.Password, ""), (RoomKey.IsLooker, false)));
+    }
+
     [Fact]
     public void People_who_play_at_the_same_time_meet()
     {
@@ -172,6 +206,7 @@ public sealed class RoomsTests : IDisposable
     public void Friends_at_a_private_table_come_go_and_are_sent_away()
     {
         var (host, friend, third) = (server.Enter(), server.Enter(), server.Enter());
+        Befriend(host, friend);
         var room = host.Room(OperationCode.CreateRoom, isVisible: false);
         Assert.Equal(RoomErrorCode.Ok, host.Try(OperationCode.InviteFriendJoinRoom, (RoomKey.FriendIds, new object?[] { friend.Account.Id, "nobody" })));
         friend.Hear();
@@ -471,6 +506,8 @@ public sealed class RoomsTests : IDisposable
     public void Nobody_is_flooded_with_invitations()
     {
         var (host, friend, blocker) = (server.Enter(), server.Enter(), server.Enter());
+        Befriend(host, friend);
+        Befriend(host, blocker);
         server.Do(() => blocker.Account.Edit(BlockRecord.Document).Players.Add(host.Account.Id, server.Now));
         host.Room(OperationCode.CreateRoom, isVisible: false);
         Invite();

@@ -60,7 +60,38 @@ internal static class TableSamples
             End(0, 2, 1, 3);
             w.Pass(2);
         }),
-        new Sample("table-9-private", static w => Sit(w, players: 2)));
+        new Sample("table-9-private", static w => Sit(w, players: 2)),
+        new("table-9-private-invite", static w =>
+        {
+            Befriend(OnlineStatus.OnlineNotInRoom, OnlineStatus.OnlineNotInRoom, OnlineStatus.OnlineInRoomAsPlayer, OnlineStatus.OnlineInRoomAsLooker);
+            Sit(w, players: 2);
+            Table.inviteFriendInroomController.Show();
+        }),
+        new("table-9-private-nobody", static w =>
+        {
+            Sit(w, players: 2);
+            Table.inviteFriendInroomController.Show();
+        }),
+        new("invitation", static w =>
+        {
+            Befriend(OnlineStatus.OnlineInRoomAsPlayer);
+            PopupManager.ShowPopup(PopupType.MainScreen);
+            w.Step();
+            Api.OnInviteJoinRoom!.Invoke(new("f0", "Thanh Cà Phê", 1024, "", []));
+        }));
+
+    private static void Befriend(params OnlineStatus[] places)
+    {
+        var data = GameManager.instance.dataCenter;
+        for (int i = 0; i < places.Length; i++)
+        {
+            var friend = new FriendItem { UserId = $"f{i}", Status = FriendStatus.Ok };
+            (friend.UserOnlineStatus.OnlineStatus, friend.UserOnlineStatus.GameMode) = (places[i], ThirteenCardGameMode.CardCountMode);
+            var unit = Api.GetUserUnitFromUserId(friend.UserId);
+            (unit.DisplayName, unit.UserAvatar.Value) = (new[] { "Thanh Cà Phê", "Bánh Mì Sốt", "Giang Hồ Tây", "Mộc Miên" }[i], $"{i + 9}");
+            data.FriendDic[friend.UserId] = friend;
+        }
+    }
 
     /// <param name="players">With fewer than four it is a private table, except in a duel.</param>
     internal static void Sit(World world, bool isLooker = false, ThirteenCardGameMode mode = ThirteenCardGameMode.BasicMode, bool isRank = false, int players = 4)

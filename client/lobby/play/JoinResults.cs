@@ -23,6 +23,12 @@ public enum JoinRoad
 
     /// <summary>Back to the table at which the last session broke off; the main screen tells why not.</summary>
     Return,
+
+    /// <summary>To watch a friend.</summary>
+    Friend,
+
+    /// <summary>A friend has asked the player there.</summary>
+    Invitation,
 }
 
 /// <summary>What each answer means to a player who wants to a table: one map for all roads.</summary>
@@ -104,6 +110,8 @@ public static class JoinResults
             [RoomErrorCode.RoomIsFull] = Results.Toast("popup_general_spectate_slot_is_full"),
             [RoomErrorCode.PlayerCountMustGTZero] = Results.Toast("popup_general_spectate_slot_is_full"),
         },
+        [JoinRoad.Friend] = new(Common) { [RoomErrorCode.PlayerCountMustGTZero] = Results.Toast("popup_general_spectate_slot_is_full") },
+        [JoinRoad.Invitation] = new(Common) { [RoomErrorCode.RoomIsFull] = Results.Toast("popup_general_spectate_slot_is_full") },
         [JoinRoad.Return] = new(Common)
         {
             [RoomErrorCode.RoomNotExists] = Results.Notice("popup_general_invalid_table"),
@@ -114,6 +122,18 @@ public static class JoinResults
 
     /// <summary>Hears the answer of a join on this road and does what follows.</summary>
     public static AnswerCallback On(JoinRoad road) => Own[road].Follow;
+
+    /// <param name="table">What the table is opened with.</param>
+    public static AnswerCallback On(JoinRoad road, params object?[] table) => answer =>
+    {
+        if (answer.Result == (short)RoomErrorCode.Ok)
+        {
+            OpenTable(table);
+            return;
+        }
+
+        Own[road].Follow(answer);
+    };
 
     private static void OpenTable(params object?[] data) => PopupManager.Replace(PopupType.ThirteenCardRoom, data, isAll: true);
 

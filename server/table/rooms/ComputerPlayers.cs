@@ -82,6 +82,19 @@ public sealed class ComputerPlayers(GameServer server)
         return next;
     }
 
+    /// <summary>This one, if there and with nothing to do.</summary>
+    public bool Take(Account account, long coins)
+    {
+        if (!HabitsOf(account).IsThere || !free.Remove(account))
+        {
+            return false;
+        }
+
+        account.Add(CurrencyType.Coin, Math.Max(0, (coins * HandsToLose) - account[CurrencyType.Coin]), "Refill");
+        account.TsLastSeen = server.Clock.Now;
+        return true;
+    }
+
     /// <summary>So many of them, or as many as there are.</summary>
     public List<Account> Take(int count, long coins, int? rating = null) => [.. Enumerable.Range(0, count).Select(_ => Take(coins, rating)).OfType<Account>()];
 

@@ -43,6 +43,8 @@ internal sealed class House(Tables tables, GameServer server)
 
     private bool IsSeen => lastLook is { } since && server.Time.GetElapsedTime(since) < Look;
 
+    public IEnumerable<Room> Waiting => rooms.OfType<Room>().Where(static r => r is { IsClosed: false, IsWaiting: true, Hand: null });
+
     public bool Has(Room room) => rooms.Contains(room);
 
     /// <summary>Computer players play here among themselves.</summary>
@@ -80,13 +82,17 @@ internal sealed class House(Tables tables, GameServer server)
     /// <summary>Somebody goes, somebody else comes.</summary>
     public void Exchange()
     {
-        var waiting = rooms.OfType<Room>().Where(static r => r is { IsWaiting: true, Hand: null } && r.Players.Count() > 1).ToArray();
-        if (waiting.Length > 0)
+        var seats = Waiting.Where(static r => r.Players.Count() > 1).SelectMany(static r => r.Players.Select(p => (Room: r, p.Account))).ToArray();
+        if (seats.Length == 0)
         {
-            var room = waiting[server.Random.Next(waiting.Length)];
-            room.Remove(room.Players.First().Account);
-            room.Sit(tables.Computers.Take(1, tables.Needed(room.Kind)));
+            return;
         }
+
+        // Whose time is over goes first.
+        var late = seats.Where(s => !tables.Computers.HabitsOf(s.Account).IsThere).ToArray();
+        var (room, player) = late.Length > 0 ? late[server.Random.Next(late.Length)] : seats[server.Random.Next(seats.Length)];
+        room.Remove(player);
+        room.Sit(tables.Computers.Take(1, tables.Needed(room.Kind)));
     }
 
     private sealed record Offer(ThirteenCardGameMode Mode, long Stake, int Computers, bool IsShow = false)

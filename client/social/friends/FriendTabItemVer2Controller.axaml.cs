@@ -1,0 +1,126 @@
+using Velmora.Protocol;
+using Velmora.Runtime;
+
+namespace Velmora.Client;
+
+/// <summary>A friend in a list: where he is, and the ways to his table and from there to this one.</summary>
+public partial class FriendTabItemVer2Controller : View
+{
+    private const double TIMER_SEND = 15;
+    private const double Step = 0.1;
+
+    public FriendTabItemVer2Controller()
+    {
+        InitializeComponent();
+        Main.Click += (_, _) => PressMain();
+        lookerJoinBtn.Click += (_, _) => PressLookerJoin();
+        inviteBtn.Click += (_, _) => PressInvite();
+    }
+
+    public FriendItem? Item
+    {
+        get;
+        set
+        {
+            if (field != null)
+            {
+                field.OnUpdateUserOnlineStatus -= OnUpdateFullOnlineStatus;
+            }
+
+            field = value;
+            OnChangeItem();
+        }
+    }
+
+    private static PhotonNetworkAPI Api => PhotonNetworkAPI.instance;
+    private static DataCenter Data => GameManager.instance.dataCenter;
+
+    /// <summary>To a table with a free seat one may ask who is at none; to a private one also those who watch it.</summary>
+    private bool CanInvite => Item!.UserOnlineStatus is var status && status.OnlineStatus switch
+    {
+        OnlineStatus.OnlineNotInRoom => Api.InRoom,
+        OnlineStatus.OnlineInRoomAsLooker => Api.Room is { IsVisible: false, IsPlain: true } room && room.RoomId == status.RoomId && room.Password == status.Password,
+        _ => false,
+    };
+
+    protected override void OnEnabled() => Run(ShowDelay());
+
+    protected override void OnTexts()
+    {
+        if (Item != null)
+        {
+            OnUpdateFullOnlineStatus();
+        }
+    }
+
+    private void OnChangeItem()
+    {
+        if (Item == null)
+        {
+            return;
+        }
+
+        Item.UserUnit = Api.GetUserUnitFromUserId(Item.UserId);
+        uIAvatar.Init(Item.UserUnit);
+        fbFriendImg.IsVisible = !Item.CanDelete;
+        Item.OnUpdateUserOnlineStatus += OnUpdateFullOnlineStatus;
+        OnUpdateFullOnlineStatus();
+    }
+
+    private void OnUpdateFullOnlineStatus()
+    {
+        var status = Item!.UserOnlineStatus;
+        onlineImg.IsVisible = status.OnlineStatus != OnlineStatus.Offline;
+        lookerJoinBtn.IsVisible = status.OnlineStatus == OnlineStatus.OnlineInRoomAsPlayer && !Api.InRoom;
+        inviteBtn.IsVisible = Api.InRoom;
+        inviteBtn.IsEnabled = CanInvite;
+        onlineStatusTxt.Text = PresenceTexts.Of(status, Data.CurrentMillitime);
+    }
+
+    private void PressMain()
+    {
+        if (Item!.UserId == Data.applicationUser.UserId)
+        {
+            PopupManager.ShowPopup(PopupType.PlayerInfomation);
+            return;
+        }
+
+        PopupManager.ShowPopup(PopupType.OtherPlayerInfomation, [Item.UserId]);
+    }
+
+    private void PressLookerJoin()
+    {
+        if (Data.IsMatching)
+        {
+            PopupManager.Tell("playnow_matchmaking_interrupt");
+            return;
+        }
+
+        var status = Item!.UserOnlineStatus;
+        Api.JoinRoom(status.RoomId, status.Password, isLooker: true, JoinResults.On(JoinRoad.Friend, "", false));
+        FabricTrackingManager.CustomEvent("JoinRoomWithFriend", ("Coin", status.Coin), ("GameMode", status.GameMode.ToString()), ("GamePlayMode", status.GamePlayMode.ToString()));
+    }
+
+    private void PressInvite()
+    {
+        if (CanInvite && Loop.Current.Time >= Item!.delayInviteTimer)
+        {
+            Item.delayInviteTimer = Loop.Current.Time + TIMER_SEND;
+            Api.InviteFriendJoinRoom([Item.UserId]);
+            Run(ShowDelay());
+        }
+    }
+
+    /// <summary>The pause belongs to the friend: it shows in every list.</summary>
+    private IEnumerable<Wait> ShowDelay()
+    {
+        while (Item != null && Loop.Current.Time < Item.delayInviteTimer)
+        {
+            (delayImg.IsVisible, inviteBtn.Opacity) = (true, 0.4);
+            delayImg.Value = (Item.delayInviteTimer - Loop.Current.Time) / TIMER_SEND;
+            yield return Step;
+        }
+
+        (delayImg.IsVisible, inviteBtn.Opacity) = (false, 1);
+    }
+}

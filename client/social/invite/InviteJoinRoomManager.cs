@@ -1,0 +1,27 @@
+using Velmora.Runtime;
+
+namespace Velmora.Client;
+
+/// <summary>Hears invitations to tables on every screen.</summary>
+public sealed class InviteJoinRoomManager : View
+{
+    private readonly InviteJoinRoomController inviteJoinRoomController = new();
+
+    public InviteJoinRoomManager() => Content = inviteJoinRoomController;
+
+    protected override void OnEnabled()
+    {
+        var api = PhotonNetworkAPI.instance;
+        Listen(() => api.OnInviteJoinRoom += OnInviteJoinRoom, () => api.OnInviteJoinRoom -= OnInviteJoinRoom);
+    }
+
+    /// <summary>Who is shut out is not asked.</summary>
+    private void OnInviteJoinRoom(InviteJoinRoomEvent invitation)
+    {
+        var data = GameManager.instance.dataCenter;
+        if (!data.applicationUser.UserBan.BanNormal.Holds(data.CurrentMillitime))
+        {
+            inviteJoinRoomController.Show(invitation);
+        }
+    }
+}

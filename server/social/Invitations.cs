@@ -1,0 +1,125 @@
+using Velmora.Protocol;
+
+namespace Velmora.Server;
+
+/// <summary>Friends ask each other to their tables. Computer players come when they are free, and ask too.</summary>
+internal sealed class Invitations(GameServer server) : Feature(server)
+{
+    private const int MostInvited = 20;
+    private const int FirstFriends = 5;
+
+    /// <summary>How many minutes pass on average until a friend asks a player who sits at no table.</summary>
+    private const int MinutesToAsk = 12;
+    private static readonly TimeSpan UntilNext = TimeSpan.FromSeconds(10);
+
+    // A chance of its own, so that what the server draws for its players does not depend on it.
+    private readonly Random random = new(server.Settings.Seed ?? Random.Shared.Next());
+
+    public override IReadOnlyList<Operation> Operations => [new(OperationCode.InviteFriendJoinRoom, Invite)];
+
+    public override IReadOnlyList<ConsoleCommand> ConsoleCommands =>
+    [
+        new("invite PLAYER", "let a friend ask the player to a table now", words =>
+            words is [var id] && Server.Accounts.FindOnline(id) is { } player ? Ask(player) ? "A friend has asked." : "No friend is free." : null),
+    ];
+
+    private Tables Tables => Server.Get<Tables>();
+    private ComputerPlayers Computers => Tables.Computers;
+
+    /// <summary>Nobody begins without friends.</summary>
+    public override void OnLogin(Account account, Dictionary<byte, object?> reply)
+    {
+        if (Computers.Has(account) || account.Read(FriendRecord.Document).HasCompany)
+        {
+            return;
+        }
+
+        account.Edit(FriendRecord.Document).HasCompany = true;
+        Account[] some = [.. Computers.All.OrderBy(_ => random.Next())];
+
+        // Some of them are there now, and free.
+        foreach (var friend in some.Where(c => Tables.RoomOf(c) == null && Computers.HabitsOf(c).IsThere).Take(2).Concat(some).Distinct().Take(FirstFriends))
+        {
+            Friends.Befriend(account, friend);
+        }
+    }
+
+    public override void OnMinute()
+    {
+        foreach (var player in Server.Online.Where(a => Tables.RoomOf(a) == null && random.Next(MinutesToAsk) == 0))
+        {
+            Ask(player);
+        }
+    }
+
+    private void Invite(Request request)
+    {
+        var account = request.Account;
+        if (Tables.RoomOf(account) is not { } room)
+        {
+            request.Answer((short)RoomErrorCode.UserNotInRoom);
+            return;
+        }
+
+        request.Answer();
+        foreach (string id in request.Get<object?[]>(RoomKey.FriendIds).OfType<string>().Distinct().Take(MostInvited))
+        {
+            // Who watches this table gets a seat by it.
+            if (Server.Accounts.Find(id) is not { } friend || !Friends.Are(account, friend) || room.Find(friend) != null || Blocks.Has(friend, account)
+                || !request.Session.MayAgain($"Invite {id}", UntilNext))
+            {
+                continue;
+            }
+
+            if (Computers.Has(friend))
+            {
+                Server.After(TimeSpan.FromSeconds((2 + (random.NextDouble() * 6)) * Server.Settings.ComputerPace), () => Come(friend, room));
+            }
+            else
+            {
+                Tell(friend, account, room);
+            }
+        }
+    }
+
+    private static void Tell(Account friend, Account by, Room room) => friend.Raise(EventCode.OnInviteJoinRoom, new()
+    {
+        [RoomKey.UserId] = by.Id,
+        [RoomKey.DisplayName] = by.DisplayName,
+        [RoomKey.RoomId] = room.Id,
+        [RoomKey.Password] = room.Kind.Password,
+        [RoomKey.CustomRoomProperties] = room.Properties(),
+    });
+
+    private void Come(Account friend, Room room)
+    {
+        if (!room.IsClosed && room.FreeSeats > 0 && !room.Kind.IsRank && !room.Kind.IsTournament && Computers.Take(friend, Tables.Needed(room.Kind)))
+        {
+            room.Run(() => room.Sit(friend));
+        }
+    }
+
+    /// <summary>A friend who sits at a table with a free seat wants the player there; if nobody does, a free one sits down at one first.</summary>
+    private bool Ask(Account player)
+    {
+        bool Fits(Room? room) => room is { Kind.IsForAll: true } && room.Check(player, isLooker: false) == RoomErrorCode.Ok;
+        Account[] friends = [.. Computers.All.Where(c => Friends.Are(player, c) && !Blocks.Has(player, c))];
+        var friend = Array.Find(friends, c => Fits(Tables.RoomOf(c)));
+        if (friend == null && Tables.Waiting.FirstOrDefault(r => r.FreeSeats > 1 && Fits(r)) is { } room)
+        {
+            friend = Array.Find(friends, c => Computers.Take(c, Tables.Needed(room.Kind)));
+            if (friend != null)
+            {
+                room.Run(() => room.Sit(friend));
+            }
+        }
+
+        if (friend == null)
+        {
+            return false;
+        }
+
+        Tell(player, friend, Tables.RoomOf(friend)!);
+        return true;
+    }
+}
