@@ -23,6 +23,9 @@ public partial class MainScreenPopup
     private static IEnumerable<Wait> IECheckRateApp()
     {
         yield return RateDelay;
+
+        // What has made the player glad is looked at first.
+        yield return Wait.Until(static () => PopupManager.currentPopup == instance);
         RatePopup.Show();
     }
 }
