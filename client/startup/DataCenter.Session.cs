@@ -9,8 +9,7 @@ public sealed partial class DataCenter
     /// <summary>The player has no account of the game's own yet, and is offered one at the main screen.</summary>
     public bool isShowPopupCreateDorvikAccount { get; set; }
 
-    /// <summary>The player's table sets and progress in the tutorial, as the server told them; empty before that.</summary>
-    public string TableSetData { get; set; } = "";
+    /// <summary>The player's progress in the tutorial, as the server told it; empty before that.</summary>
     public string TutorialData { get; set; } = "";
 
     /// <summary>The newest login that was accepted.</summary>
@@ -25,7 +24,8 @@ public sealed partial class DataCenter
         if (LastUserId.Length > 0 && LastUserId != userId)
         {
             applicationUser.Forget();
-            (TableSetData, TutorialData) = ("", "");
+            TableSetManager.Forget();
+            TutorialData = "";
             FriendDic.Clear();
             FriendsFind.Clear();
             BlockItemDic.Clear();

@@ -42,7 +42,7 @@ internal sealed class SessionStart(CustomParameter reply)
             return;
         }
 
-        Api.GetTableSet(static r => Data.TableSetData = r.ScriptData!.GetString(Code.TableSet, "")!);
+        _ = TableSetManager.GetTableSetAsync();
         LeaderBoardManager.SendRequest_GetLeaderBoard(BoardType.Coin, 0, MainScreenLeaderboardController.Places, "", false, _ => hasBoard = true);
         LeaderBoardManager.SendRequest_GetLeaderBoard(BoardType.MMR, 0, MainScreenLeaderboardController.Places, "", false);
         if (reply.ContainsKey(Code.OldRoomId))

@@ -321,8 +321,4 @@ public sealed partial class PhotonNetworkAPI
             (room.CurrentLookerCount, room.tableRankType) = (lookers ?? room.CurrentLookerCount, rank ?? room.tableRankType);
         };
     }
-
-    /// <summary>Which looks of tables and cards the player owns, and which one is chosen.</summary>
-    public void GetTableSet(AnswerCallback? onCallbackSuccess = null, ErrorCallback? onCallbackError = null, int retryTime = 1) =>
-        Call(OperationCode.GetTableSet, Mine(), onCallbackSuccess, onCallbackError, retryTime, isShowLoading: false);
 }

@@ -124,7 +124,7 @@ public partial class ThirteenCardRoomPopup
     {
         for (int i = 0; i < SeatCount; i++)
         {
-            arrayCardsDeco[i] = Cards.Add(new Sprite(Art.Of("card/half/back-red.webp"))
+            arrayCardsDeco[i] = Cards.Add(new Sprite(Art.Of(TableSet.CardBack))
             {
                 Width = TablePlaces.PileWidth,
                 X = TablePlaces.Middle.X + (i * 2),
@@ -139,6 +139,14 @@ public partial class ThirteenCardRoomPopup
         thirteenCardItemControllers = [.. Enumerable.Range(0, FullHand).Select(i => new ThirteenCardItemController(Cards, TablePlaces.HandWidth, 100 + i))];
         Cards.PointerPressed += OnCardsPressed;
         textInTableController.ButtonsFade += clear => canvasGroupButtonFightEndturn.Opacity = clear;
+    }
+
+    /// <summary>The deck and the cards that are being dealt.</summary>
+    private void PaintBacks()
+    {
+        var back = Art.Of(TableSet.CardBack);
+        Array.ForEach(arrayCardsDeco, c => c.Art = back);
+        Array.ForEach(arrayGroupCardEffect, d => d.Back = back);
     }
 
     private void OnCardsPressed(object? sender, PointerPressedEventArgs e)

@@ -109,8 +109,10 @@ public partial class ThirteenCardRoomPopup : PopupBase
 
     protected override void OnEnabled()
     {
-        var stage = this.FindStage()!;
+        var (stage, game) = (this.FindStage()!, IngameManager.instance);
         Listen(() => stage.Fitted += Sharpen, () => stage.Fitted -= Sharpen);
+        Listen(() => game.onChangeTableSet += PaintBacks, () => game.onChangeTableSet -= PaintBacks);
+        PaintBacks();
 
         // Before they are dealt, and beside the frame.
         Art.Load(CustomCard.All.Select(c => c.AddressFor(TablePlaces.PileWidth * stage.Scale)));

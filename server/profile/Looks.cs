@@ -20,6 +20,8 @@ internal sealed class Looks(GameServer server) : Feature(server)
         new(OperationCode.EquipTableSet, EquipTableSet),
     ];
 
+    public override IReadOnlyList<ConsoleCommand> ConsoleCommands => [new("tableset PLAYER ID", "give a table set and put it on", GiveTableSet)];
+
     /// <summary>The table sets that the player owns, and the one in use.</summary>
     internal static string TableSetsOf(Account account) => JsonSerializer.Serialize(
         new TableSetData(account.Read(PlayerRecords.Profile).TableSet, [.. account.Read(PlayerRecords.Owned).TableSets]), LooksJson.Default.TableSetData);
@@ -27,8 +29,9 @@ internal sealed class Looks(GameServer server) : Feature(server)
     private static bool Owns(Account account, Func<OwnedRecord, bool> isOwned) => account.Role == UserRole.Administrator || isOwned(account.Read(PlayerRecords.Owned));
 
     /// <summary>The catalogue gives it to everybody.</summary>
-    private bool IsFree(ConfigGameType catalogue, int id) =>
-        Server.Get<Configuration>().Read(catalogue, document => document.Rows("Content").Any(r => r.Int("Id") == id && r.Bool("IsFree") == true));
+    private bool IsFree(ConfigGameType catalogue, int id) => Has(catalogue, r => r.Int("Id") == id && r.Bool("IsFree") == true);
+
+    private bool Has(ConfigGameType catalogue, Func<ConfigJson, bool> isMeant) => Server.Get<Configuration>().Read(catalogue, document => document.Rows("Content").Any(isMeant));
 
     private static void AnswerTableSets(Request request) => request.Answer(0, OwnRecord.Parts(request.Account, Key.TableSet));
 
@@ -70,7 +73,7 @@ internal sealed class Looks(GameServer server) : Feature(server)
     private void EquipTableSet(Request request)
     {
         string id = request.Text(ClaimKey.Id, MaxText);
-        if (!Owns(request.Account, o => o.TableSets.Contains(id)))
+        if (!Owns(request.Account, o => o.TableSets.Contains(id)) && !Has(ConfigGameType.TableSetConfigVersion, r => r.Text("Id") == id && r.Bool("IsFree") == true))
         {
             request.Answer(NotOwned);
             return;
@@ -78,6 +81,18 @@ internal sealed class Looks(GameServer server) : Feature(server)
 
         request.Account.Edit(PlayerRecords.Profile).TableSet = id;
         AnswerTableSets(request);
+    }
+
+    private string? GiveTableSet(string[] words)
+    {
+        if (words.Length != 2 || Server.Accounts.Find(words[0]) is not { } account || !Has(ConfigGameType.TableSetConfigVersion, r => r.Text("Id") == words[1]))
+        {
+            return null;
+        }
+
+        Server.Get<Gifts>().GiveTableSet(account, words[1], "Console");
+        account.Edit(PlayerRecords.Profile).TableSet = words[1];
+        return $"{account.DisplayName} plays with {words[1]}.";
     }
 }
 

@@ -114,7 +114,7 @@ internal static class TableSamples
         world.Pass(0.5);
     }
 
-    private static void Deal()
+    internal static void Deal()
     {
         Api.Room!.IsStartGame = true;
         Api.OnStartGame!.Invoke(new(new Map { [RoomKey.Cards] = Ids(Hand), [RoomKey.Turn] = (byte)1, [RoomKey.TurnEnd] = Now + 19_000, [RoomKey.DealtPlayers] = (byte)4 }));

@@ -10,15 +10,16 @@ public sealed class ThirteenCardEffectDealingController
     private const double Between = 0.2;
     private const double Flight = 0.4;
     private const double Rest = 0.5;
-    private const string Back = "card/half/back-red.webp";
     private readonly Sprite[] arrayCard;
     private readonly Point target;
 
     public ThirteenCardEffectDealingController(SpriteLayer layer, Point target)
     {
         this.target = target;
-        arrayCard = [.. Enumerable.Range(0, Cards).Select(_ => layer.Add(new Sprite(Art.Of(Back)) { Width = TablePlaces.PileWidth, Z = 50, IsVisible = false }))];
+        arrayCard = [.. Enumerable.Range(0, Cards).Select(_ => layer.Add(new Sprite(Art.Of(TableSet.CardBack)) { Width = TablePlaces.PileWidth, Z = 50, IsVisible = false }))];
     }
+
+    public Art Back { set => Array.ForEach(arrayCard, c => c.Art = value); }
 
     public void Hide()
     {

@@ -1,13 +1,10 @@
-// 52 faces and the backs. Courts: Adrian Kennard (CC0); everything else is drawn here.
+// 52 faces. Courts: Adrian Kennard (CC0); everything else is drawn here.
 import fs from 'node:fs';
 import path from 'node:path';
-import { cache, centred, draw, each, gradient, gold, ink, page, radial, suit } from './tools.mjs';
+import { cache, centred, draw, each, ink, page, suit } from './tools.mjs';
+import { H, W, paper, sizes } from './paper.mjs';
 
-const W = 300, H = 420, edge = 22;
 const courts = path.join(cache, 'node_modules/@heruka_urgyen/react-playing-cards/src/images/2color');
-
-const paper = `<defs>${gradient('paper', ['#ffffff', '#f1f2f6'])}${gradient('frame', ['#f3c65a', '#c98a1e'])}</defs>
-    <rect x=".75" y=".75" width="${W - 1.5}" height="${H - 1.5}" rx="${edge}" fill="url(#paper)" stroke="#aeb3c0" stroke-width="1.5"/>`;
 
 /** The index: rank over suit in the corner, readable when a third of the card shows. */
 function index(rank, s) {
@@ -59,34 +56,10 @@ function face(rank, s) {
 /** For piles of small cards: only the index, as large as it goes. */
 const small = (rank, s) => page(W, H, paper + `<g fill="${ink[s]}">${centred(rank, W / 2, 132, 250, 220)}</g>` + suit(s, W / 2, 310, 170));
 
-const backs = {
-    red: ['#e0364a', '#8d0f22'], blue: ['#3b78e8', '#14307f'], green: ['#25ab6e', '#084a30'],
-    purple: ['#9a59e6', '#43187f'], black: ['#4a5163', '#12151f'], gold: ['#f5b73c', '#a35a0c'],
-};
-
-function back([light, dark]) {
-    const c = W / 2, m = H / 2;
-    const rosette = [0, 45, 90, 135].map((a) => `<ellipse rx="74" ry="30" transform="rotate(${a})" fill="none" stroke="url(#au)" stroke-width="2.5"/>`).join('');
-    return page(W, H, `<defs>${radial('ground', [light, dark], 0.5, 0.42, 0.75)}${gradient('au', gold, 60)}
-        <pattern id="net" width="30" height="30" patternUnits="userSpaceOnUse" patternTransform="translate(${c} ${m})">
-            <path d="M0 0L30 30M30 0L0 30" stroke="#fff" stroke-opacity=".2" stroke-width="1.6"/>
-            <path d="M15 8L22 15L15 22L8 15Z" fill="#fff" fill-opacity=".16"/><circle cx="0" cy="0" r="3" fill="#ffe28a" fill-opacity=".75"/>
-            <circle cx="30" cy="0" r="3" fill="#ffe28a" fill-opacity=".75"/><circle cx="0" cy="30" r="3" fill="#ffe28a" fill-opacity=".75"/><circle cx="30" cy="30" r="3" fill="#ffe28a" fill-opacity=".75"/>
-        </pattern></defs>
-        ${paper}<rect x="14" y="14" width="${W - 28}" height="${H - 28}" rx="12" fill="url(#ground)"/>
-        <rect x="14" y="14" width="${W - 28}" height="${H - 28}" rx="12" fill="url(#net)"/>
-        <rect x="23" y="23" width="${W - 46}" height="${H - 46}" rx="8" fill="none" stroke="url(#au)" stroke-width="3.5"/>
-        <g transform="translate(${c} ${m})"><circle r="86" fill="${dark}"/><circle r="86" fill="none" stroke="url(#au)" stroke-width="6"/>${rosette}
-            <circle r="50" fill="${dark}" stroke="url(#au)" stroke-width="4"/></g>
-        <g fill="url(#au)">${[['S', 0, -24, 34], ['H', -24, 1, 30], ['C', 24, 1, 32], ['D', 0, 26, 32]].map(([s, x, y, h]) => suit(s, c + x, m + y, h, 'url(#au)')).join('')}</g>`);
-}
-
 const ranks = ['2', '3', '4', '5', '6', '7', '8', '9', '10', 'J', 'Q', 'K', 'A'];
 const cards = [...'SCDH'].flatMap((s) => ranks.map((rank) => [rank, s]));
-const sizes = (name) => [[`card/${name}.webp`, W], [`card/half/${name}.webp`, W / 2]];
 
 await each(cards, async ([rank, s]) => {
     await draw(face(rank, s), ...sizes(rank + s));
     await draw(small(rank, s), [`card/quarter/${rank}${s}.webp`, W / 4]);
 });
-await each(Object.keys(backs), (name) => draw(back(backs[name]), ...sizes(`back-${name}`), [`card/quarter/back-${name}.webp`, W / 4]));

@@ -1,0 +1,42 @@
+using Avalonia.Controls;
+using Velmora.Runtime;
+
+namespace Velmora.Client;
+
+public enum TableSetType
+{
+    /// <summary>The whole scene, with the piece in the middle of the table.</summary>
+    Table = 0,
+    CardBack = 1,
+}
+
+/// <summary>Shows a part of the table set that the player plays with, and follows when that changes.</summary>
+public sealed class TableSet : View
+{
+    private readonly Image image = new();
+    private readonly Scene scene = new();
+
+    public TableSetType setType { get; set; } = TableSetType.CardBack;
+
+    /// <summary>The back of the cards as it lies on the table: what moves there takes this picture.</summary>
+    public static string CardBack => IngameManager.instance.tableSetConfigGame.Equipped.spriteCardBack.Replace("card/", "card/half/", StringComparison.Ordinal);
+
+    public void OnUpdateTableSet()
+    {
+        if (setType == TableSetType.CardBack)
+        {
+            (image.Source, Content) = (Runtime.Content.Picture(CardBack), image);
+            return;
+        }
+
+        var set = IngameManager.instance.tableSetConfigGame.Equipped;
+        (scene.Address, scene.Inlay, Content) = (set.spriteTable, set.spriteCenter, scene);
+    }
+
+    protected override void OnEnabled()
+    {
+        var game = IngameManager.instance;
+        Listen(() => game.onChangeTableSet += OnUpdateTableSet, () => game.onChangeTableSet -= OnUpdateTableSet);
+        OnUpdateTableSet();
+    }
+}
