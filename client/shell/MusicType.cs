@@ -65,4 +65,5 @@ public enum MusicType
     GemCollect = 59,
     Avatar_FrameClaim = 60,
     RewardAppears = 61,
+    TalkingSFX = 62,
 }

@@ -8,6 +8,7 @@ public static class Screens
         .. ShellScreens.All,
         .. StartupScreens.All,
         .. LobbyScreens.All,
+        .. TutorialScreens.All,
         .. RankScreens.All,
         .. PlayScreens.All,
         .. RoomScreens.All,

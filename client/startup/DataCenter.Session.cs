@@ -9,9 +9,6 @@ public sealed partial class DataCenter
     /// <summary>The player has no account of the game's own yet, and is offered one at the main screen.</summary>
     public bool isShowPopupCreateDorvikAccount { get; set; }
 
-    /// <summary>The player's progress in the tutorial, as the server told it; empty before that.</summary>
-    public string TutorialData { get; set; } = "";
-
     /// <summary>The newest login that was accepted.</summary>
     internal SessionStart? SessionStart { get; set; }
 
@@ -25,7 +22,7 @@ public sealed partial class DataCenter
         {
             applicationUser.Forget();
             TableSetManager.Forget();
-            TutorialData = "";
+            FinishedChapters = null;
             FriendDic.Clear();
             FriendsFind.Clear();
             BlockItemDic.Clear();

@@ -128,14 +128,13 @@ internal sealed class SessionStart(CustomParameter reply)
     private void AskForTutorial(Action? tell) => Api.GetTutorialData(
         answer =>
         {
-            var data = answer.ScriptData!;
-            if (answer.Result == 0 && data.ContainsKey(Code.Value) && data.GetString(Code.Value) == null && PopupManager.instance!.popupDic.ContainsKey(PopupType.Tutorial))
+            TutorialManager.Take(answer);
+            if (answer.Result == 0 && answer.ScriptData!.ContainsKey(Code.Value) && answer.ScriptData.GetString(Code.Value) == null)
             {
                 PopupManager.Replace(PopupType.Tutorial, isAll: true);
                 return;
             }
 
-            Data.TutorialData = data.GetString(Code.Value, "")!;
             Loop.Current.Start(OpenMain(tell));
         },
         _ => Loop.Current.Start(OpenMain(tell)));

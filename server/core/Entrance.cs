@@ -1,6 +1,4 @@
 using System.Globalization;
-using System.Text.Json;
-using System.Text.Json.Serialization;
 using Velmora.Protocol;
 
 namespace Velmora.Server;
@@ -14,7 +12,6 @@ internal sealed class Entrance(GameServer server) : Feature(server)
     [
         new(OperationCode.Login, Login, IsOpen: true),
         new(OperationCode.Logout, Logout, IsOpen: true),
-        new(OperationCode.RequestTutorialInfo, RequestTutorialInfo),
     ];
 
     public override void OnMinute() => Server.Raise(EventCode.OnEveryMinute, new() { [RepairKey.ServerTime] = Server.Clock.Now });
@@ -137,30 +134,5 @@ internal sealed class Entrance(GameServer server) : Feature(server)
         request.Answer();
     }
 
-    private void RequestTutorialInfo(Request request)
-    {
-        var chapters = request.Account.Read(TutorialRecord.Document).Finished.Select(static name => new TutorialStepData(name, 0));
-        var data = new TutorialData(request.Account.Id, [.. chapters]);
-        request.Answer(0, new() { [PlayerParameterCode.Value] = JsonSerializer.Serialize(data, EntranceJson.Default.TutorialData) });
-    }
-
     private static string Optional(Request request, byte key) => request.Has(key) ? request.Text(key, MaxLength) : "";
 }
-
-/// <summary>The chapters of the tutorial that a player has behind him.</summary>
-public sealed class TutorialRecord
-{
-    public static readonly Document<TutorialRecord> Document = new("tutorial", EntranceJson.Default.TutorialRecord);
-
-    public List<string> Finished { get; set; } =
-        ["Tut_New_User", "Tut_Upgraded_User", "Tut_FirstTime_VipRoom", "Tut_FirstTime_TrophyRoom", "Tut_FirstTime_LootBox", "Tut_FirstTime_ThirteenCard"];
-}
-
-/// <summary>The same as the client reads it.</summary>
-internal sealed record TutorialData(string UserId, TutorialStepData[] TutorialInfo);
-
-internal sealed record TutorialStepData(string Id, [property: JsonPropertyName("step")] int Step);
-
-[JsonSerializable(typeof(TutorialRecord))]
-[JsonSerializable(typeof(TutorialData))]
-internal sealed partial class EntranceJson : JsonSerializerContext;

@@ -25,6 +25,7 @@ internal static class Features
         static s => new Timetable(s),
         static s => new Ladder(s),
         static s => new Boards(s),
+        static s => new Tutorial(s),
         static s => new Till(s),
         static s => new Packs(s),
         static s => new Gifts(s),

@@ -16,7 +16,7 @@ public sealed class TestServer : IDisposable
     /// <param name="more">Parts that only the test has.</param>
     internal TestServer(FakeTimeProvider? time = null, ServerSettings? settings = null, params Func<GameServer, Feature>[] more)
     {
-        parts = [.. Features.All, .. more];
+        parts = [.. Features.All, static s => new Graduation(s), .. more];
         Time = time ?? new(new DateTimeOffset(2026, 3, 4, 5, 6, 7, TimeSpan.Zero));
         this.settings = (settings ?? new() { Seed = 1 }) with { StartCoins = 50_000, ConfigFolder = folder.CreateSubdirectory("config").FullName };
         (Store, Game) = Start();
@@ -96,6 +96,22 @@ public sealed class TestServer : IDisposable
     {
         var store = new Store(File);
         return (store, new GameServer(Time, store, settings, parts) { Log = Lines.Add });
+    }
+}
+
+/// <summary>Everybody knows the game already, as long as no test is about learning it.</summary>
+internal sealed class Graduation(GameServer server) : Feature(server)
+{
+    public bool IsOff { get; set; }
+    public override IReadOnlyList<Operation> Operations => [];
+
+    public override void OnLogin(Account account, Dictionary<byte, object?> reply)
+    {
+        if (!IsOff && account.Read(TutorialRecord.Document).Finished.Count == 0)
+        {
+            var record = account.Edit(TutorialRecord.Document);
+            record.IsPaid = record.Finished.Add(TutorialMainStep.Tut_New_User);
+        }
     }
 }
 

@@ -22,8 +22,16 @@ public partial class UIHomeSharingLayout : View
     private const double ButtonDelay = 0.04;
     private static readonly PopupType[] Homes = [PopupType.MainScreen, PopupType.ThirteenCardPlayNow, PopupType.UIPlayRanking, PopupType.ThirteenCardPlayRank];
 
+    /// <summary>So late that the screen which a chapter explains stands.</summary>
+    private const double TutorialDelay = 0.2;
+
     /// <summary>The home on the screen; not always the highlighted one.</summary>
     private PopupType shown;
+
+    /// <summary>The screen shows the bar.</summary>
+    private bool isWanted;
+    private Routine? hiding;
+    private bool hideBottomBarWhenShowTutorial;
 
     public UIHomeSharingLayout()
     {
@@ -41,7 +49,25 @@ public partial class UIHomeSharingLayout : View
         var (game, badges) = (IngameManager.instance, NotificationManager.instance);
         Listen(() => game.onActiveBottomBar += OnBottomLayoutStatusChanged, () => game.onActiveBottomBar -= OnBottomLayoutStatusChanged);
         Listen(() => badges.OnUpdateTournamentNotify += OnUpdateTournamentNotify, () => badges.OnUpdateTournamentNotify -= OnUpdateTournamentNotify);
+        Listen(() => TutorialPopUpController.onTutorialStarted += OnTutorialStarted, () => TutorialPopUpController.onTutorialStarted -= OnTutorialStarted);
+        Listen(() => TutorialPopUpController.onTutorialCompleted += OnTutorialCompleted, () => TutorialPopUpController.onTutorialCompleted -= OnTutorialCompleted);
         OnUpdateTournamentNotify();
+    }
+
+    private void OnTutorialStarted() => hiding = Run(HideForTutorial());
+
+    private IEnumerable<Wait> HideForTutorial()
+    {
+        yield return TutorialDelay;
+        hideBottomBarWhenShowTutorial = true;
+        Show();
+    }
+
+    private void OnTutorialCompleted()
+    {
+        hiding?.Dispose();
+        hideBottomBarWhenShowTutorial = false;
+        Show();
     }
 
     /// <summary>The player wants to another home.</summary>
@@ -81,18 +107,23 @@ public partial class UIHomeSharingLayout : View
 
     private void OnBottomLayoutStatusChanged(bool active, PopupType popupType)
     {
-        bool isNew = active && !botLayout.IsVisible;
-        botLayout.IsVisible = active;
-        shown = popupType;
-        if (isNew)
-        {
-            Enter();
-        }
-
+        (isWanted, shown) = (active, popupType);
+        Show();
         int home = popupType == PopupType.TrophyRoom ? 0 : Array.IndexOf(Homes, popupType);
         if (home >= 0)
         {
             Highlight((HomeSharingButton)home);
+        }
+    }
+
+    private void Show()
+    {
+        bool isShown = isWanted && !hideBottomBarWhenShowTutorial;
+        bool isNew = isShown && !botLayout.IsVisible;
+        botLayout.IsVisible = isShown;
+        if (isNew)
+        {
+            Enter();
         }
     }
 

@@ -18,13 +18,17 @@ public partial class RuleBlock : View
         Lay(cards, rule.Cards);
         Lay(beaten, rule.Beaten);
         beats.IsVisible = beaten.IsVisible;
+        bool isSaid = rule.Text.Length == 0;
+        frame.Classes.Set("sunk", !isSaid);
+        lines.Classes.Set("said", isSaid);
+        text.IsVisible = !isSaid;
         example.Classes.Set("below", cards.Children.Count + beaten.Children.Count > MostCardsBeside);
     }
 
     protected override void OnTexts()
     {
         title.Text = LocalizationManager.GetText(rule.Title);
-        text.Text = LocalizationManager.GetText(rule.Text);
+        text.Text = text.IsVisible ? LocalizationManager.GetText(rule.Text) : null;
     }
 
     private static void Lay(StackPanel hand, string cards)

@@ -74,6 +74,12 @@ def horn(notes, step, **how):
     return band(play("muted trumpet", notes, step, **how), 0, 4200)
 
 
+def syllable(i):
+    """The mascot says something: a little nose, a little belly, no word."""
+    low = 250 * 2 ** ((i * 5 % 8 - 3) / 12)
+    return band(tone(.1, low, low * (1.22 if i % 3 else .84), .035, ((1, 1), (2, .55), (3, .3), (4, .12)), .01), 150, 2200)
+
+
 def slowing_ticks(pegs=24, seconds=4.0):
     """The wheel runs out: its angle eases out with the square of the time that is left."""
     return mix(*(at(seconds * (1 - (1 - peg / pegs) ** .5), tick(1700 - 12 * peg), -3 + 3 * peg / pegs) for peg in range(pegs)))
@@ -87,6 +93,7 @@ recipes = {
         tone(.07, 760, 520, .013, ((1, 1), (2.7, .2)), .002), at(0, noise(.02, 1500, 6000, .001, .004), -14))),
     "BubleTextinRoomSFX": Recipe("quiet", lambda: mix(
         tone(.08, 420, 980, .025, attack=.004), at(.06, tone(.06, 760, 1300, .014, attack=.003), -6))),
+    "TalkingSFX": Recipe("quiet", lambda: mix(*(at(i * .115, syllable(i), -3 * (i % 2)) for i in range(36) if i % 9 != 8))),
     "WrongInvalidMoveSFX": Recipe("plain", lambda: mix(
         play("marimba", "E3+F3 - C3+Db3", .09, velocity=105, tail=.35, reverb=15),
         at(0, tone(.09, 165, 155, .05, ((1, 1), (3, .3))), -10), at(.18, tone(.14, 131, 120, .06, ((1, 1), (3, .3))), -10))),

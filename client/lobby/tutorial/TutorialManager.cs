@@ -1,0 +1,67 @@
+using Velmora.Protocol;
+using Velmora.Runtime;
+using Code = Velmora.Protocol.PlayerParameterCode;
+
+namespace Velmora.Client;
+
+/// <summary>Which chapters of the tutorial the player has behind him. The server keeps them.</summary>
+public static class TutorialManager
+{
+    /// <summary>The names of the finished chapters; none before the server has told any.</summary>
+    public static IReadOnlyList<string>? tutorialData => Data.FinishedChapters;
+
+    private static DataCenter Data => GameManager.instance.dataCenter;
+    private static PhotonNetworkAPI Api => PhotonNetworkAPI.instance;
+
+    /// <summary>As long as nothing is known no chapter is done, and the server is asked.</summary>
+    public static bool GetCompletedTutorialByMainStepID(TutorialMainStep step)
+    {
+        GetTutorialData();
+        return tutorialData?.Contains(step.ToString()) == true;
+    }
+
+    public static void GetTutorialData()
+    {
+        if (tutorialData == null)
+        {
+            Api.GetTutorialData(Take, static _ => { });
+        }
+    }
+
+    /// <param name="callback">Called when the server has noted it. Where it doesn't, the chapter is offered again.</param>
+    public static void CompleteTutorialMainStep(TutorialMainStep step, Action? callback = null) => Api.SetTutorialData(
+        step.ToString(),
+        answer =>
+        {
+            if (answer.Result == 0)
+            {
+                Take(answer);
+                callback?.Invoke();
+            }
+        },
+        static _ => { });
+
+    /// <summary>An answer that tells the finished chapters.</summary>
+    internal static void Take(CustomOperationResponse answer)
+    {
+        if (answer.Result != 0 || answer.ScriptData?.GetString(Code.Value) is not { } text)
+        {
+            return;
+        }
+
+        try
+        {
+            var told = ConfigJson.Parse(text);
+            Data.FinishedChapters = told.Has("TutorialInfo") ? [.. told.Rows("TutorialInfo").Select(static c => c.Text("Id") ?? "")] : [];
+        }
+        catch (InvalidDataException e)
+        {
+            Log.Warn($"What the player has learnt can't be read: {e.Message}");
+        }
+    }
+}
+
+public sealed partial class DataCenter
+{
+    internal string[]? FinishedChapters { get; set; }
+}

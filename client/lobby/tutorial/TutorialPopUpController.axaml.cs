@@ -1,0 +1,80 @@
+using Avalonia.VisualTree;
+using Velmora.Runtime;
+
+namespace Velmora.Client;
+
+/// <summary>Lies over a screen while the mascot tells a chapter of the tutorial. See <see cref="TutorialChapter"/> for how a screen gets one.</summary>
+public partial class TutorialPopUpController : View
+{
+    private const double FadeTime = 0.25;
+    private const double Way = 30;
+    private TutorialChapter? chapter;
+    private Tween? closing;
+
+    public TutorialPopUpController()
+    {
+        InitializeComponent();
+        IsVisible = false;
+        Assistant.Begun += ShowWhatItSpeaksOf;
+        Assistant.ClickEvent += () => closing ??= this.FadeTo(0, FadeTime).Done(End);
+
+        // Wherever the player taps, it goes on.
+        PointerPressed += (_, _) => Assistant.ButtonUI.Press();
+    }
+
+    /// <summary>Some chapter is told, or is no longer.</summary>
+    public static Action? onTutorialStarted;
+    public static Action? onTutorialCompleted;
+
+    /// <summary>The last line was read.</summary>
+    public event Action? Ended;
+
+    /// <summary>The server has noted that the player knows the chapter.</summary>
+    public event Action? Noted;
+
+    /// <summary>Tells the chapter, if the player doesn't know it yet.</summary>
+    public void Offer(TutorialChapter told)
+    {
+        IsVisible = false;
+        if (!TutorialManager.GetCompletedTutorialByMainStepID(told.Step))
+        {
+            Begin(told);
+        }
+    }
+
+    /// <summary>Tells the chapter from its first line.</summary>
+    public void Begin(TutorialChapter told)
+    {
+        (IsVisible, chapter) = (false, told);
+        IsVisible = true;
+    }
+
+    protected override void OnEnabled()
+    {
+        onTutorialStarted?.Invoke();
+        (Opacity, closing) = (1, null);
+        IngameManager.instance.ShowButtonBack = false;
+        Assistant.Say([.. chapter!.Lines.Select(static l => l.Text)]);
+        Assistant.ButtonUI.Focus();
+    }
+
+    protected override void OnDisabled() => onTutorialCompleted?.Invoke();
+
+    private void ShowWhatItSpeaksOf(int line)
+    {
+        Shown.Children.Clear();
+        Shown.Children.AddRange(chapter!.Lines[line].Shown.Select(static r => new RuleBlock(r)));
+        Shown.Opacity = 0;
+        Shown.FadeTo(1, FadeTime);
+        Shown.MoveIn(0, Way, FadeTime);
+    }
+
+    private void End()
+    {
+        var screen = this.FindAncestorOfType<PopupBase>();
+        IsVisible = false;
+        IngameManager.instance.ShowButtonBack = screen?.item?.hud.HasFlag(Hud.Back) == true;
+        TutorialManager.CompleteTutorialMainStep(chapter!.Step, () => Noted?.Invoke());
+        Ended?.Invoke();
+    }
+}

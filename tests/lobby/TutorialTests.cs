@@ -1,0 +1,154 @@
+using Avalonia.Controls;
+using Avalonia.Headless.XUnit;
+using Avalonia.VisualTree;
+using Velmora.Client;
+using Velmora.Protocol;
+using Velmora.Runtime;
+using Velmora.Server;
+using Xunit;
+using Key = Velmora.Protocol.PlayerParameterCode;
+using TutorialRecord = Velmora.Server.TutorialRecord;
+
+namespace Velmora.Tests;
+
+/// <summary>A player who has never seen the game, and screens that explain themselves once.</summary>
+public sealed class TutorialTests : IDisposable
+{
+    private static readonly TutorialChapter Tour = new(TutorialMainStep.Tut_FirstTime_LootBox, new("rules_aim"), new("rules_order"));
+    private readonly World world = new();
+
+    private static ApplicationUser Me => GameManager.instance.dataCenter.applicationUser;
+    private static PopupType? Top => PopupManager.currentPopup?.popupType;
+    private static UI_Assistant Mascot => PopupManager.currentPopup!.GetVisualDescendants().OfType<UI_Assistant>().Single();
+
+    public void Dispose() => world.Dispose();
+
+    [AvaloniaFact]
+    public void A_new_player_learns_the_game_and_gets_the_coins_once()
+    {
+        world.Server.Game.Get<Graduation>().IsOff = true;
+        Enter();
+        long coins = Me.UserCurrency.Coin;
+        Assert.Equal(PopupType.Tutorial, Top);
+
+        // A press while the mascot speaks shows the rest, the next one leads on. After a stop in the middle all begins anew.
+        string first = Said;
+        Assert.True(MusicManager.instance!.soundRemainTimerAudioSource.IsPlaying);
+        world.Click(Mascot.ButtonUI);
+        Assert.False(MusicManager.instance!.soundRemainTimerAudioSource.IsPlaying);
+        Assert.Equal(first, Said);
+        world.Click(Mascot.ButtonUI);
+        Assert.NotEqual(first, Said);
+        world.Link!.Dispose();
+        world.StepUntil(() => Top == PopupType.Tutorial && Said == first, 60);
+
+        Learn();
+        world.StepUntil(() => Me.UserCurrency.Coin == coins + Tutorial.Reward, 5);
+
+        // From the menu, the back key leads out of it.
+        MainScreenPopup.PressNewTutorial();
+        PopupManager.instance!.PressBack();
+        Assert.Equal(PopupType.MainScreen, Top);
+
+        // Heard again it shows all its lines, pays nothing, and the next login leads to the main screen.
+        MainScreenPopup.PressNewTutorial();
+        world.Step();
+        Assert.Equal(first, Said);
+        Learn();
+        world.Pass(5);
+        Assert.Equal(coins + Tutorial.Reward, Me.UserCurrency.Coin);
+        Enter();
+        Assert.Equal(PopupType.MainScreen, Top);
+    }
+
+    [AvaloniaFact]
+    public void A_screen_explains_itself_until_the_server_has_noted_it()
+    {
+        Enter();
+        var tutorial = new TutorialPopUpController();
+        var screen = new PopupItem(PopupType.LootBox, () => new PopupBase { Content = tutorial }, ShowType.View, Hud.Back | Hud.BottomBar);
+        var (hud, bar) = (IngameManager.instance.hud, IngameManager.instance.hud.BottomBar.botLayout);
+
+        // A note that is lost keeps nobody in the tutorial; what was noted is not told again.
+        Visit(isLost: true);
+        world.Pass(3);
+        Enter();
+        Visit(isLost: false);
+        tutorial.Offer(Tour);
+        Assert.False(tutorial.IsVisible);
+
+        void Visit(bool isLost)
+        {
+            PopupManager.ShowPopup(screen);
+            tutorial.Offer(Tour);
+            world.Pass(0.5);
+            Assert.Equal((true, false, false), (tutorial.IsVisible, hud.Back.IsVisible, bar.IsVisible));
+            for (int i = 2 * Tour.Lines.Length; i > 0; i--)
+            {
+                if (i == 1 && isLost)
+                {
+                    world.Link!.Dispose();
+                }
+
+                world.Click(tutorial.Dimmer);
+            }
+
+            world.Pass(0.5);
+            Assert.Equal((false, true, true), (tutorial.IsVisible, hud.Back.IsVisible, bar.IsVisible));
+        }
+    }
+
+    [AvaloniaFact]
+    public void The_server_keeps_the_chapters_and_pays_for_the_first_whatever_stops_it()
+    {
+        using var server = new TestServer();
+        server.Game.Get<Graduation>().IsOff = true;
+        var caller = server.Call();
+        var record = caller.Login();
+        Assert.Null(Ask(OperationCode.RequestTutorialInfo).Parameters[Key.Value]);
+        Assert.Equal(50_000, Coins());
+        Assert.Equal(ErrorCode.OperationInvalid, Ask(OperationCode.UpdateTutorialInfo, "Tut_Nothing").ReturnCode);
+        Assert.Equal(ErrorCode.OperationInvalid, Ask(OperationCode.UpdateTutorialInfo, "1").ReturnCode);
+        foreach (string name in Enum.GetNames<TutorialMainStep>().Reverse())
+        {
+            Assert.Contains($"\"{name}\"", (string)Ask(OperationCode.UpdateTutorialInfo, name).Parameters[Key.Value]!, StringComparison.Ordinal);
+        }
+
+        // The power fails before the client could ask for its coins.
+        server.Kill();
+        caller = server.Call();
+        caller.Login((Key.SigningKey, record.GetString(Key.SigningKey)));
+        Assert.Equal([50_000 + Tutorial.Reward, 50_000 + Tutorial.Reward], [Coins(), Coins()]);
+
+        Message Ask(OperationCode code, string name = "") => caller.Ask(code, new() { [ClaimKey.Id] = name });
+        long Coins() => new CustomParameter(Ask(OperationCode.DoneTutorial).Parameters).GetCustomParameters(Key.UserCurrency)!.GetLong(Key.Coin);
+    }
+
+    private static string Said => Mascot.messageText.PlainText;
+
+    private void Enter()
+    {
+        if (!NetworkingPeer.connected)
+        {
+            world.Connect();
+        }
+
+        PopupManager.HideAllPopup();
+        PopupManager.ShowPopup(PopupType.SelectLogin);
+        world.StepUntil(static () => Top is PopupType.MainScreen or PopupType.Tutorial, 20);
+        world.Pass(0.5);
+    }
+
+    /// <summary>To the last line and out.</summary>
+    private void Learn()
+    {
+        for (int i = 0; Top == PopupType.Tutorial; i++)
+        {
+            Assert.InRange(i, 0, 60);
+            Mascot.ButtonUI.Press();
+            world.Pass(0.02);
+        }
+
+        Assert.Equal(PopupType.MainScreen, Top);
+    }
+}
