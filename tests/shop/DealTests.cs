@@ -81,6 +81,7 @@ public sealed class DealTests : IDisposable
         Claim(Refill);
         server.Reply(OperationCode.RefillCoin, 8);
         AssertError();
+        Assert.Equal(0, Me.UserCurrency.Exp);
 
         // The same again within a moment is never sent, and the message about it stays.
         Claim(Refill);

@@ -53,7 +53,7 @@ public sealed class CurrencyManager
         rest.TryAdd(Code.UserCurrency, new Map(rest));
         foreach (var (type, balance) in Balance.All)
         {
-            if (rest.GetValueOrDefault(balance.Part) is Map part && part.TryGetValue(balance.Key, out object? value) && WireValue.Long(value) > balance.Get(Me))
+            if (balance.Key > 0 && rest.GetValueOrDefault(balance.Part) is Map part && part.TryGetValue(balance.Key, out object? value) && WireValue.Long(value) > balance.Get(Me))
             {
                 Hold(won, type, WireValue.Long(value));
                 rest[balance.Part] = part.Where(p => p.Key != balance.Key).ToDictionary();
@@ -152,17 +152,16 @@ public sealed class CurrencyManager
         return won;
     }
 
-    /// <summary>The balances in an answer of the web API.</summary>
+    /// <summary>The balances in an answer of the web API. Other answers mean something else by the same name: a board, the player's score.</summary>
     private void UpdateCurrency(string operationCode, JsonElement currency)
     {
-        var screen = operationCode switch
+        if (operationCode is not ("GiftCode" or "Mail"))
         {
-            "GiftCode" => PopupManager.GetPopup(PopupType.Setting),
-            "Mail" => PopupManager.GetPopup(PopupType.Mail),
-            _ => null,
-        };
+            return;
+        }
+
         var won = Read(new Winnings(), currency);
-        if (screen is not { IsLive: true })
+        if (PopupManager.GetPopup(operationCode == "Mail" ? PopupType.Mail : PopupType.Setting) is not { IsLive: true } screen)
         {
             won.Store();
             return;
