@@ -148,9 +148,14 @@ public sealed class PlayTests : IDisposable
         Spend(99);
         Assert.Equal((PopupType.EnergyShop, false), Press());
 
-        // The end of the season ends the search.
         Spend(0);
         world.Pass(3);
+        Data.Rank.IsRepairing = true;
+        Assert.Equal((PopupType.UIPlayRanking, false), Press());
+        Assert.Contains(FloatingTextController.instance!.listFloatingText, static t => t.IsVisible && t.text.Text == LocalizationManager.GetText("popup_currently_is_repairing_txt"));
+        Data.Rank.IsRepairing = false;
+
+        // The end of the season ends the search.
         Assert.Equal((PopupType.UIPlayRanking, true), Press());
         Data.Rank.Stop = Data.CurrentMillitime + 2_500;
         world.Pass(1.5);

@@ -52,14 +52,20 @@ public abstract class PlayPopup : PopupBase
     /// <summary>Ranked play; while the player waits for opponents, the way out of it.</summary>
     public void PressMode1234()
     {
-        if (!Data.Rank.IsInit || Data.Rank.IsRepairing)
+        if (Data.IsMatching)
+        {
+            MatchMakingManager.CancelMatchMaking();
+            return;
+        }
+
+        if (!Data.Rank.IsInit)
         {
             return;
         }
 
-        if (Data.IsMatching)
+        if (Data.Rank.IsRepairing)
         {
-            MatchMakingManager.CancelMatchMaking();
+            FloatingTextController.ShowFloatingText("popup_currently_is_repairing_txt");
             return;
         }
 
