@@ -80,6 +80,11 @@ internal sealed class OwnServer : IDisposable
         {
             return await Open(port).ConfigureAwait(false);
         }
+        catch (StartFault e)
+        {
+            Log.Warn($"The own server did not start: {e.Message}");
+            throw;
+        }
         catch (Exception e)
         {
             Log.Error(e, "The own server did not start");
@@ -101,9 +106,15 @@ internal sealed class OwnServer : IDisposable
                 Log.Info($"The server listens on port {ports[i]}");
                 return (ports[i], web);
             }
-            catch (Exception e) when (e is IOException or SocketException && i < ports.Length - 1)
+            catch (Exception e) when (e is IOException or SocketException)
             {
-                Log.Info($"Port {ports[i]} is taken");
+                string fault = $"Port {ports[i]} can't be used: {e.Message}";
+                if (i == ports.Length - 1)
+                {
+                    throw new StartFault("start_port", fault);
+                }
+
+                Log.Info(fault);
             }
         }
     }

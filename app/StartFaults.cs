@@ -47,7 +47,7 @@ internal static class StartFaults
         {
             PrivateFile.SetAside(path, $"{path}-wal", $"{path}-shm");
             StoredIdentity.SetAside();
-            throw new StartFault("start_damaged", $"{path} is damaged: it is set aside and a new one is started.");
+            throw new StartFault("start_damaged", $"{path} is damaged: it is set aside and a new one is started.") { IsMended = true };
         }
     }
 
