@@ -95,6 +95,7 @@ internal sealed class Timetable : Feature
         Save(timed, season with { Times = times, Phase = phase, IsRepairing = isRepairing });
         Advance(plan);
         Announce(plan);
+        WaitForNext();
         return true;
     }
 

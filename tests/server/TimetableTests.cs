@@ -99,6 +99,11 @@ public sealed class TimetableTests : IDisposable
             Assert.Equal(season, Now.Number);
         }
 
+        // However near the end was set, it is seen at its moment.
+        Do(() => Timetable.Set(TimedEvent.Krostel, Now.Times with { Final = server.Game.Clock.Now + 8_000 }));
+        Pass(9);
+        Assert.Equal(5, Now.Number);
+
         Assert.Equal(3, paid.Count);
         Assert.Contains("under repair", Type("event krostel repair"), StringComparison.Ordinal);
         Assert.True(Now.IsRepairing);
