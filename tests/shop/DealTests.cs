@@ -83,8 +83,12 @@ public sealed class DealTests : IDisposable
         AssertError();
         Assert.Equal(0, Me.UserCurrency.Exp);
 
-        // The same again within a moment is never sent, and the message about it stays.
+        // The same again within a moment is no double tap where the button was free again: it goes out a little later.
         Claim(Refill);
+        server.Pass(1.8);
+        Assert.Equal((shop, true), (PopupManager.currentPopup, button.IsBusy));
+        server.Pass(0.4);
+        server.Reply(OperationCode.RefillCoin, 8);
         AssertError();
 
         // Silence.

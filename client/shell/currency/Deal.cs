@@ -99,20 +99,36 @@ public static class Deal
         Rest(true);
         Winnings? won = null;
         (refusals ?? Results.Plain).Send(
-            (onAnswer, onError) => send(
-                answer =>
-                {
-                    Rest(false);
-                    won = IngameManager.instance.currencyManager.Take(answer, pressed);
-                    onAnswer(answer);
-                },
-                onError),
+            Send,
             _ => (onWon ?? (w => w.Fly(pressed)))(won!),
             () =>
             {
                 Rest(false);
                 won?.Store();
                 onFailure?.Invoke();
+            });
+
+        void Send(AnswerCallback onAnswer, ErrorCallback onError) => send(
+            answer =>
+            {
+                Rest(false);
+                won = IngameManager.instance.currencyManager.Take(answer, pressed);
+                onAnswer(answer);
+            },
+            failed =>
+            {
+                if (failed == null || button == null)
+                {
+                    onError(failed);
+                    return;
+                }
+
+                // The same was bought a moment ago, and its button could be pressed again: this is no double tap, it only goes out later.
+                Loop.Current.Enter(async () =>
+                {
+                    await Loop.Current.Delay(DoubleTaps.UsualWindow / 1000.0);
+                    Send(onAnswer, onError);
+                });
             });
 
         void Rest(bool isBusy)
