@@ -11,8 +11,12 @@ internal sealed class Stills
     private Dictionary<Stamp, SKImage?> before = [];
     private Dictionary<Stamp, SKImage?> drawn = [];
 
-    /// <summary>True: it stood here in the last painting too, and is worth keeping if it isn't kept already.</summary>
-    public bool Find(in Stamp stamp, SKSizeI size, out SKImage? image) => before.Remove(stamp, out image) && size.Width * size.Height <= Largest;
+    /// <summary>
+    /// True: it stood here in the last painting too, and is worth keeping if it isn't kept already. Where several lie on each other, as cards
+    /// on a pile do, one is kept for all.
+    /// </summary>
+    public bool Find(in Stamp stamp, SKSizeI size, out SKImage? image) =>
+        (drawn.TryGetValue(stamp, out image) && image != null) || (before.Remove(stamp, out image) && size.Width * size.Height <= Largest);
 
     public void Keep(in Stamp stamp, SKImage? image) => drawn[stamp] = image;
 

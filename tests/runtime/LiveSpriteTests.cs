@@ -1,3 +1,4 @@
+using System.Numerics;
 using Avalonia;
 using Avalonia.Controls;
 using Avalonia.Headless;
@@ -6,6 +7,7 @@ using Avalonia.Input;
 using Avalonia.Media;
 using Avalonia.Media.Imaging;
 using Avalonia.Threading;
+using SkiaSharp;
 using Velmora.Runtime;
 using Xunit;
 
@@ -45,7 +47,7 @@ public class LiveSpriteTests
         using var world = new World();
         var layer = new SpriteLayer();
         world.Game.Stage.Views.Children.AddRange([new Border { Background = Brushes.Black }, layer]);
-        using var white = new WriteableBitmap(new PixelSize(40, 20), new Vector(96, 96));
+        using var white = new WriteableBitmap(new PixelSize(40, 20), new Avalonia.Vector(96, 96));
         Paint(white, 0xFFFFFFFF);
         var sprite = layer.Add(new Sprite(Art.Of(white)) { X = 100, Y = 100, Rotation = 90, Tint = Color.FromRgb(255, 128, 0) });
         Assert.Equal((0xFFFF8000u, 0xFFFF8000u, 0xFF000000u), Look(world, (100, 100), (100, 117), (115, 100)));
@@ -56,6 +58,30 @@ public class LiveSpriteTests
         sprite.Scale = 3;
         sprite.Opacity = 1;
         Assert.Equal((0xFFFF8000u, 0xFFFF8000u, 0xFF000000u), Look(world, (300, 155), (328, 100), (335, 100)));
+    }
+
+    [AvaloniaFact]
+    public void What_lies_on_a_pile_is_turned_once_for_all_of_it()
+    {
+        using var white = new WriteableBitmap(new PixelSize(40, 20), new Avalonia.Vector(96, 96));
+        using var turned = SKImage.Create(new SKImageInfo(20, 40));
+        var (stills, stamp) = (new Stills(), new Stamp(Art.Of(white), Matrix3x2.Identity, 1));
+        Assert.Equal([null, null], Seen());
+        Assert.Equal([turned, turned], Seen());
+        Assert.Equal([turned, turned], Seen());
+
+        SKImage?[] Seen()
+        {
+            var found = new SKImage?[2];
+            for (int i = 0; i < found.Length; i++)
+            {
+                found[i] = stills.Find(stamp, new(20, 40), out var still) ? still ?? turned : null;
+                stills.Keep(stamp, found[i]);
+            }
+
+            stills.Finish();
+            return found;
+        }
     }
 
     [AvaloniaFact]
@@ -76,7 +102,7 @@ public class LiveSpriteTests
         using var world = new World();
         var layer = new SpriteLayer();
         world.Game.Stage.Views.Children.AddRange([new Border { Background = Brushes.Black }, layer]);
-        using var white = new WriteableBitmap(new PixelSize(40, 20), new Vector(96, 96));
+        using var white = new WriteableBitmap(new PixelSize(40, 20), new Avalonia.Vector(96, 96));
         Paint(white, 0xFFFFFFFF);
         var sprite = layer.Add(new Sprite(Art.Of(white)) { Y = 100 });
         for (int i = 0; i < 5; i++)
