@@ -211,6 +211,6 @@ public partial class LoadingPopup
             fault?.TitleKey ?? "loading_title",
             fault?.Text ?? LocalizationManager.GetText("loading_error"),
             Button("general_retry_btn", Again, Colors.Gold),
-            Button("loading_exit_btn", Game.Quit, Colors.Gray));
+            Button("tutorial_button_exit_txt", Game.Quit, Colors.Gray));
     }
 }
