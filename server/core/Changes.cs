@@ -13,10 +13,11 @@ public sealed class Changes(Account account)
     private readonly SortedSet<byte> parts = [];
 
     /// <summary>For an answer to which the client lets the balances fly: they stand under <see cref="Key.UserCurrency"/>.</summary>
-    /// <param name="only">What the client reads there, if not all.</param>
+    /// <param name="only">What the client reads there, if not all. <see cref="Key.UserCurrency"/> is every balance.</param>
     public Dictionary<byte, object?> ToFly(params ReadOnlySpan<byte> only)
     {
-        byte[] taken = only.IsEmpty ? [.. parts] : [.. parts.Intersect(only.ToArray())];
+        IEnumerable<byte> read = only.Contains(Key.UserCurrency) ? [.. only, .. OwnRecord.Balances.Values] : only.ToArray();
+        byte[] taken = only.IsEmpty ? [.. parts] : [.. parts.Intersect(read)];
         parts.ExceptWith(taken);
         return OwnRecord.Parts(account, taken);
     }

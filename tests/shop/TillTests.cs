@@ -94,13 +94,14 @@ public sealed class TillTests : IDisposable
         string[] answers = [];
         Do(() =>
         {
-            Gifts.Give(Me, [new(GiftType.Coin, 1), new(GiftType.PigSkin, 1), new(GiftType.Gem, 1), new(GiftType.Badge, 1)], "Test");
+            Gifts.Give(Me, [new(GiftType.Coin, 1), new(GiftType.PigSkin, 1), new(GiftType.Gem, 1), new(GiftType.Key, 1), new(GiftType.Badge, 1)], "Test");
             Gifts.GiveTableSet(Me, "TableSet_Moon", "Test");
-            answers = [ParameterText.Of(Me.Changes.ToFly(Key.PigSkin, Key.UserEnergy)), ParameterText.Of(Me.Changes.ToStore(Key.Coin, Key.Gem))];
+            answers = [ParameterText.Of(Me.Changes.ToFly(Key.PigSkin, Key.UserEnergy)), ParameterText.Of(Me.Changes.ToStore(Key.Coin, Key.Gem)), ParameterText.Of(Me.Changes.ToFly(Key.UserCurrency))];
         });
         caller.Hear();
         Assert.Equal("{23:(Dictionary<byte, object>){45:(int)8}, }, ", answers[0]);
         Assert.Equal("""{212:(string){"Coin":50008,"Gem":108}}, """, answers[1]);
+        Assert.Equal("{23:(Dictionary<byte, object>){165:(int)9}, }, ", answers[2]);
         Assert.Equal(
             """{179:(object[])[(int)1, (int)4, ]}, {211:(string){"EquippedTableSet":"TableSet_Default","PossessList":["TableSet_Default","TableSet_Moon"]}}, """,
             ParameterText.Of(Assert.Single(caller.Events).Parameters));
