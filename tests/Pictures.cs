@@ -18,6 +18,9 @@ public sealed record Sample(string Name, Action<World> Show)
     /// <summary>Also at 1920 x 1080.</summary>
     public bool Large { get; init; }
 
+    /// <summary>Tenths of a second from when it is shown to the picture: few for what passes quickly.</summary>
+    public int Wait { get; init; } = 10;
+
     public static IReadOnlyCollection<Sample> All => Known.Values;
 
     /// <summary>
@@ -76,7 +79,7 @@ public class PictureTests
         LocalizationManager.ChooseLanguage(language);
         world.Step(2);
         sample.Show(world);
-        for (int i = 0; i < 10; i++)
+        for (int i = 0; i < sample.Wait; i++)
         {
             world.Pass(0.1);
 

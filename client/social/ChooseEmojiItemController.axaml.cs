@@ -10,7 +10,7 @@ public partial class ChooseEmojiItemController : View
     {
         InitializeComponent();
         Main.Click += (_, _) => Pressed?.Invoke(this);
-        SetStopAnimation();
+        Highlight(false);
     }
 
     public event Action<ChooseEmojiItemController>? Pressed;
@@ -30,12 +30,7 @@ public partial class ChooseEmojiItemController : View
 
     public bool IsLock() => frontImg.IsVisible;
 
-    /// <summary>It is the chosen one.</summary>
-    public void SetPlayAnimation() => Highlight(true);
-
-    public void SetStopAnimation() => Highlight(false);
-
-    private void Highlight(bool isChosen)
+    public void Highlight(bool isChosen)
     {
         highLightImg.IsVisible = isChosen;
         Draw();

@@ -3,5 +3,9 @@ namespace Velmora.Client;
 /// <summary>The card table.</summary>
 internal static class TableScreens
 {
-    public static readonly PopupItem[] All = [new(PopupType.ThirteenCardRoom, static () => new ThirteenCardRoomPopup(), ShowType.View)];
+    public static readonly PopupItem[] All =
+    [
+        new(PopupType.ThirteenCardRoom, static () => new ThirteenCardRoomPopup(), ShowType.View),
+        new(PopupType.OtherP2PPlayerInfomation, static () => new ThrowCardPopup()),
+    ];
 }

@@ -168,11 +168,11 @@ public partial class ThirteenCardRoomPopup
         registerLeaveRoomController.SetMsg(LocalizationManager.GetText(isOn ? "settings_room_p2p_on" : "settings_room_p2p_off"), ShortNotice);
     }
 
-    /// <summary>The emoji come with what players send each other.</summary>
-    private static void PressEmoji()
+    private void PressEmoji()
     {
         FabricTrackingManager.CustomEvent(nameof(ThirteenCardRoomPopup), ("Method", nameof(PressEmoji)));
-        FloatingTextController.ShowFloatingText("popup_feature_na");
+        PressOptionOff();
+        selectEmojiController.Show();
     }
 
     /// <summary>The talk at the table comes with the chat.</summary>

@@ -212,6 +212,7 @@ public partial class ThirteenCardRoomPopup
             yield break;
         }
 
+        itemFoundInroomController.Hide();
         foreach (var seat in thirteenCardPlayerControllers)
         {
             seat.SetRemainCard(null);

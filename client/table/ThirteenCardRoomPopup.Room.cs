@@ -258,7 +258,7 @@ public partial class ThirteenCardRoomPopup
     {
         if (Api.Room?.ClientsRoom.GetValueOrDefault(target) is { } hit && SeatOf(hit.PlayerId) is { } seat)
         {
-            SeatOf(from.PlayerId)?.SetThrow(id, seat.AvatarEndTransf.TranslatePoint(default, this) ?? default);
+            SeatOf(from.PlayerId)?.SetThrow(id, Thrown.MiddleOf(seat.AvatarEndTransf));
         }
     }
 

@@ -44,6 +44,7 @@ public partial class ThirteenCardRoomPopup : PopupBase
         for (int i = 0; i < SeatCount; i++)
         {
             thirteenCardPlayerControllers[i].Place(Cards, i);
+            thirteenCardPlayerControllers[i].tomatoShowController.Layer = Thrown;
             ((Button)groupSeat.Children[i]).Click += (_, _) => OnClickOpenSeat();
         }
 
@@ -104,6 +105,7 @@ public partial class ThirteenCardRoomPopup : PopupBase
         TellWatcher(room);
         OnTexts();
         CheckAfterJoinRoomPrivate();
+        selectEmojiController.Hide();
         inviteFriendInroomController.Hide();
     }
 
@@ -170,6 +172,7 @@ public partial class ThirteenCardRoomPopup : PopupBase
         HideOwnResult();
         SetStateGroupEffect(false);
         notifyAchievementInroomController.Dequeue();
+        krostelUIIngame.Dequeue();
     }
 
     private void Subscribe()
@@ -192,10 +195,29 @@ public partial class ThirteenCardRoomPopup : PopupBase
         Api.OnRoomDestroy += OnRoomDestroy;
         Api.OnPlayerReady += OnPlayerReady;
         Api.OnCustomRoomPropertiesChange += OnCustomRoomPropertiesChange;
+        Api.OnEventItemFound += itemFoundInroomController.Show;
+        Api.OnUpdateKrostelEvent += krostelUIIngame.Show;
         statistic.OnUpdateRankBattleCount += OnUpdateRankBattleCount;
-        var api = Api;
+        var (api, config) = (Api, IngameManager.instance.configGame);
+        var missions = config.mainHunterGuildItems.SelectMany(static t => t.THGMissionItems).ToArray();
+        foreach (var row in config.mainAchievementItems)
+        {
+            row.OnNotifyIngame = () => Congratulate("general_achievement_txt", row.NameKey);
+        }
+
+        foreach (var mission in missions)
+        {
+            mission.OnNotifyIngame = () =>
+            {
+                mission.OnNotifyIngame = null;
+                Congratulate("thg_dailyquest_title", mission.MissionNameKey);
+            };
+        }
+
         removeSubscriptions = () =>
         {
+            Array.ForEach(config.mainAchievementItems, static row => row.OnNotifyIngame = null);
+            Array.ForEach(missions, static mission => mission.OnNotifyIngame = null);
             api.OnMasterClientKick -= OnMasterClientKick;
             api.OnInviteJoinRoom -= OnInviteJoinRoom;
             api.OnStartGame -= OnStartGame;
@@ -213,9 +235,15 @@ public partial class ThirteenCardRoomPopup : PopupBase
             api.OnRoomDestroy -= OnRoomDestroy;
             api.OnPlayerReady -= OnPlayerReady;
             api.OnCustomRoomPropertiesChange -= OnCustomRoomPropertiesChange;
+            api.OnEventItemFound -= itemFoundInroomController.Show;
+            api.OnUpdateKrostelEvent -= krostelUIIngame.Show;
             statistic.OnUpdateRankBattleCount -= OnUpdateRankBattleCount;
         };
     }
+
+    /// <summary>An achievement or a mission was reached during play.</summary>
+    private void Congratulate(string kind, string name) =>
+        notifyAchievementInroomController.Show($"{LocalizationManager.GetText(kind)}: {LocalizationManager.GetText(name)}");
 
     private void ReadProperties(Room room)
     {

@@ -63,6 +63,117 @@ public sealed class Burst : StampLayer
         }
     }
 
+    /// <summary>One thing is thrown and turns while it flies; <paramref name="height"/> is that of its bow over the straight line.</summary>
+    public void Throw(string address, Point from, Point to, double height, double seconds, double turns = 0, double size = 64)
+    {
+        var (start, end) = (At(from), At(to));
+        Add(new Particle
+        {
+            Art = Art.Of(address),
+            Size = (float)size,
+            Life = (float)seconds,
+            Place = start,
+            Target = end,
+            Bow = Vector2.Lerp(start, end, 0.5f) - new Vector2(0, 2 * (float)height),
+            Spin = (float)(turns * Math.Tau / seconds) * (end.X < start.X ? -1 : 1),
+            FadeIn = 0.06f,
+            FadeOut = 0,
+        });
+    }
+
+    /// <summary>Something soft bursts: a stain that runs down a little, and drops all round.</summary>
+    /// <param name="yolk">The colour of a round thing in its middle.</param>
+    public void Splash(Point at, uint colour, int drops = 16, double size = 96, uint? yolk = null)
+    {
+        Stain(BurstArt.Stain, (float)size, colour, Between(0, 6.3f));
+        if (yolk is { } middle)
+        {
+            Stain(BurstArt.Drop, (float)size * 0.38f, middle, 0);
+        }
+
+        for (int i = 0; i < drops; i++)
+        {
+            Add(new Particle { Art = BurstArt.Drop, Size = Between(7, 20), Grow = 0.5f, Life = Between(0.4f, 0.8f), Place = At(at), Speed = Around(120, 420), Gravity = 900, FadeIn = 0, FadeOut = 0.3f, Tint = colour });
+        }
+
+        void Stain(Art art, float width, uint tint, float angle) =>
+            Add(new Particle { Art = art, Size = width, Grow = 1.12f, Life = 1.15f, Place = At(at), Speed = new Vector2(0, 10), Gravity = 22, Angle = angle, FadeIn = 0.02f, FadeOut = 0.35f, Tint = tint });
+    }
+
+    /// <summary>Bits in the colours given fly off and fall; light ones, such as petals, sail down.</summary>
+    public void Crumbs(Point at, uint[] colours, int count = 22, bool isLight = false)
+    {
+        for (int i = 0; i < count; i++)
+        {
+            Add(new Particle
+            {
+                Art = isLight ? BurstArt.Drop : BurstArt.Paper,
+                Size = isLight ? Between(9, 17) : Between(5, 11),
+                Life = isLight ? Between(1, 1.6f) : Between(0.5f, 0.9f),
+                Place = At(at),
+                Speed = Around(80, isLight ? 330 : 380),
+                Gravity = isLight ? 150 : 980,
+                Drag = isLight ? 2.4f : 0.6f,
+                Spin = Between(-9, 9),
+                Flip = isLight ? Between(3, 8) : 0,
+                FadeIn = 0,
+                Tint = Pick(colours),
+            });
+        }
+    }
+
+    /// <summary>Clouds that swell, rise and thin out.</summary>
+    public void Smoke(Point at, uint colour = 0xFFE4E4E0, int count = 9, double size = 60)
+    {
+        for (int i = 0; i < count; i++)
+        {
+            Add(new Particle
+            {
+                Art = BurstArt.Cloud,
+                Size = (float)size * Between(0.6f, 1.1f),
+                Grow = 1.9f,
+                Life = Between(0.7f, 1.25f),
+                Age = -Between(0, 0.12f),
+                Place = At(at) + (Around(0, 1) * 16),
+                Speed = Around(20, 130),
+                Gravity = -70,
+                Drag = 2,
+                Spin = Between(-0.8f, 0.8f),
+                FadeOut = 0.8f,
+                Tint = colour,
+            });
+        }
+    }
+
+    /// <summary>Small pictures rise from a point, or leap up and fall.</summary>
+    public void Rise(string address, Point at, int count = 7, double size = 34, bool isFalling = false)
+    {
+        for (int i = 0; i < count; i++)
+        {
+            Add(new Particle
+            {
+                Art = Art.Of(address),
+                Size = (float)size * Between(0.7f, 1.2f),
+                Life = isFalling ? Between(0.7f, 1) : Between(0.9f, 1.4f),
+                Age = isFalling ? 0 : -Between(0, 0.5f),
+                Place = At(at) + new Vector2(Between(-26, 26), Between(-12, 16)),
+                Speed = isFalling ? new Vector2(Between(-190, 190), Between(-420, -180)) : new Vector2(Between(-26, 26), Between(-120, -60)),
+                Gravity = isFalling ? 950 : 0,
+                Flip = isFalling ? Between(5, 10) : 0,
+                Angle = Between(-0.3f, 0.3f),
+                FadeOut = 0.4f,
+            });
+        }
+    }
+
+    /// <summary>A picture pops up and stays for a moment.</summary>
+    public void Pop(string address, Point at, double size = 84, double seconds = 1.1)
+    {
+        const float swell = 0.14f;
+        Add(new Particle { Art = Art.Of(address), Size = (float)size * 0.75f, Grow = 1.5f, Life = swell, Place = At(at), FadeIn = 0, FadeOut = 0 });
+        Add(new Particle { Art = Art.Of(address), Size = (float)size * 1.1f, Grow = 0.92f, Life = (float)seconds - swell, Age = -swell, Place = At(at), FadeIn = 0, FadeOut = 0.25f });
+    }
+
     /// <summary>Coins, or other things, rain over the whole layer.</summary>
     public void Shower(string address = "object/coin.webp", int count = 60, double seconds = 1.6)
     {
@@ -263,5 +374,11 @@ public sealed class Burst : StampLayer
 
     private static Vector2 At(Point point) => new((float)point.X, (float)point.Y);
     private float Between(float low, float high) => low + ((high - low) * random.NextSingle());
+    private Vector2 Around(float slow, float fast)
+    {
+        float angle = Between(0, MathF.Tau);
+        return new Vector2(MathF.Cos(angle), MathF.Sin(angle)) * Between(slow, fast);
+    }
+
     private uint Pick(uint[] colours) => colours[random.Next(colours.Length)];
 }

@@ -48,14 +48,17 @@ internal struct Particle()
     public void Step(float time)
     {
         Age += time;
-        if (Age <= 0 || Target != null)
+        if (Age <= 0)
         {
             return;
         }
 
-        Speed = (Speed * MathF.Exp(-Drag * time)) + new Vector2(0, Gravity * time);
-        Place += Speed * time;
         Angle += Spin * time;
+        if (Target == null)
+        {
+            Speed = (Speed * MathF.Exp(-Drag * time)) + new Vector2(0, Gravity * time);
+            Place += Speed * time;
+        }
     }
 
     public readonly Stamp Stamp()

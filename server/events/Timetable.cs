@@ -63,7 +63,7 @@ internal sealed class Timetable : Feature
         new(OperationCode.GetListGifting, static r => r.Answer(0, new() { [GiftingKey.Gifts] = Array.Empty<object?>() })),
     ];
 
-    public override IReadOnlyList<ConsoleCommand> ConsoleCommands => EventConsole.Of(this);
+    public override IReadOnlyList<ConsoleCommand> ConsoleCommands => EventConsole.Of(this, Server);
 
     private EventPlan[] Plans => field ??= [.. Server.Events];
 

@@ -18,11 +18,7 @@ internal static class PickerSamples
         {
             set.Owned = i < 4;
             var cell = new ChooseEmojiItemController { Item = set };
-            if (i == 1)
-            {
-                cell.SetPlayAnimation();
-            }
-
+            cell.Highlight(i == 1);
             emoji.Children.Add(cell);
         }
 

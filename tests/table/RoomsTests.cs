@@ -343,8 +343,11 @@ public sealed class RoomsTests : IDisposable
         Assert.False(me.Take(EventCode.OnSendRPCForRoom).GetCustomParameters(RoomKey.CustomRoomProperties)!.ContainsKey(99));
         var throwing = Message((20, (byte)1), (22, (short)2), (23, other.Account.Id));
         Assert.Equal(RoomErrorCode.Ok, me.Try(OperationCode.SendRPCForRoom, throwing));
+        server.Pass(9);
         Assert.Equal(RoomErrorCode.NotMyTurn, me.Try(OperationCode.SendRPCForRoom, throwing));
-        server.Pass(10);
+
+        // Who waits ten seconds by another clock is not refused.
+        server.Pass(0.6);
         Assert.Equal(RoomErrorCode.Ok, me.Try(OperationCode.SendRPCForRoom, throwing));
         other.Hear();
         Assert.Equal(3, other.Codes.Count(static code => code == EventCode.OnSendRPCForRoom));

@@ -72,6 +72,35 @@ internal static class TableSamples
             Sit(w, players: 2);
             Table.inviteFriendInroomController.Show();
         }),
+        new("table-side-emoji", static w =>
+        {
+            Sit(w);
+            Table.selectEmojiController.Show();
+            SendSide("2", (SideMessageKey.Type, (byte)RPCType.UseEmoji), (SideMessageKey.Set, (byte)0), (SideMessageKey.Id, (short)0));
+            w.Pass(0.6);
+        }),
+        new("table-side-flight", static w => Throw(w, 7, 17, 9)) { Wait = 5 },
+        new("table-side-hit", static w => Throw(w, 7, 17, 9)) { Wait = 9, Large = true },
+        new("table-side-hit-kind", static w => Throw(w, 2, 13, 16)) { Wait = 10 },
+        new("table-side-hit-loud", static w => Throw(w, 6, 15, 11)) { Wait = 9 },
+        new("table-side-hit-food", static w => Throw(w, 0, 14, 12)) { Wait = 9 },
+        new("table-side-card", static w =>
+        {
+            Sit(w);
+            PopupManager.ShowPopup(PopupType.OtherP2PPlayerInfomation, ["1"]);
+            w.Pass(0.5);
+        }),
+        new("table-side-toasts", static w =>
+        {
+            Sit(w);
+            var data = GameManager.instance.dataCenter;
+            (data.EventItem.IsInit, data.EventItemNameKey) = (true, "general_achievement_txt");
+            Table.krostelUIIngame.Show(3, 128, 12);
+            Table.itemFoundInroomController.Show(1, 4);
+            var row = IngameManager.instance.configGame.mainAchievementItems[0];
+            row.OnNotifyIngame!();
+            w.Pass(1);
+        }),
         new("invitation", static w =>
         {
             Befriend(OnlineStatus.OnlineInRoomAsPlayer);
@@ -79,6 +108,19 @@ internal static class TableSamples
             w.Step();
             Api.OnInviteJoinRoom!.Invoke(new("f0", "Thanh Cà Phê", 1024, "", []));
         }));
+
+    /// <summary>The seats 0 to 2 throw something at the next one.</summary>
+    private static void Throw(World world, params short[] things)
+    {
+        Sit(world);
+        for (int seat = 0; seat < things.Length; seat++)
+        {
+            SendSide($"{seat}", (SideMessageKey.Type, (byte)RPCType.ThrowTomato), (SideMessageKey.Id, things[seat]), (SideMessageKey.Target, $"{seat + 1}"));
+        }
+    }
+
+    private static void SendSide(string from, params (byte Key, object? Value)[] message) =>
+        Api.OnSendRPCForRoom!.Invoke(Api.Room!.ClientsRoom[from], new(message.ToDictionary(static m => m.Key, static m => m.Value)));
 
     private static void Befriend(params OnlineStatus[] places)
     {

@@ -242,7 +242,7 @@ public partial class ThirteenCardPlayerController : View
     {
         if (!IsBlocked)
         {
-            emojiShowController.SetEmoji(emojiType, id);
+            emojiShowController.SetEmoji(IngameManager.instance.configGame.GetEmojiItem(emojiType, id));
         }
     }
 

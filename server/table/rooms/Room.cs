@@ -20,6 +20,7 @@ public sealed partial class Room
     {
         (this.tables, this.server, Id, Kind) = (tables, server, id, kind);
         schedule = new(server, Run);
+        Teasing = new(this, server, schedule);
     }
 
     public int Id { get; }
@@ -36,6 +37,9 @@ public sealed partial class Room
     internal bool IsWaiting => Players.All(static p => p.IsComputer) && lookers.Count == 0 && !tables.IsPlaying(this);
 
     internal bool IsClosed { get; private set; }
+
+    /// <summary>What computer players show and throw here.</summary>
+    internal Teasing Teasing { get; }
 
     public Player? Find(Account account) => Players.FirstOrDefault(p => p.Account == account);
 

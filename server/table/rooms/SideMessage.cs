@@ -5,7 +5,8 @@ namespace Velmora.Server;
 /// <summary>An emoji, or something thrown at another player. Only what was checked goes on to the others.</summary>
 internal static class SideMessage
 {
-    private static readonly TimeSpan UntilNextThrow = TimeSpan.FromSeconds(10);
+    /// <summary>Clients wait ten seconds, and not every message is under way equally long.</summary>
+    private static readonly TimeSpan UntilNextThrow = TimeSpan.FromSeconds(9.5);
     private static readonly TimeSpan UntilNextEmoji = TimeSpan.FromSeconds(1);
 
     public static void Send(Request request, Room room, Player player)
@@ -41,12 +42,22 @@ internal static class SideMessage
         }
 
         request.Answer();
+        Tell(room, player, clean);
+        if (type == RPCType.ThrowTomato)
+        {
+            room.Teasing.OnThrow(player, clean);
+        }
+    }
+
+    /// <summary>To all who want to hear from this player.</summary>
+    internal static void Tell(Room room, Player player, Dictionary<byte, object?> message)
+    {
         foreach (var viewer in room.Everyone.Where(a => !Blocks.Has(a, player.Account)))
         {
-            viewer.Raise(EventCode.OnSendRPCForRoom, new() { [RoomKey.UserId] = player.Account.Id, [RoomKey.CustomRoomProperties] = clean });
+            viewer.Raise(EventCode.OnSendRPCForRoom, new() { [RoomKey.UserId] = player.Account.Id, [RoomKey.CustomRoomProperties] = message });
         }
 
-        room.Hand?.Log?.Message(player, clean);
+        room.Hand?.Log?.Message(player, message);
     }
 
     private static T Need<T>(CustomParameter map, byte key) => map.Parameters.GetValueOrDefault(key) is T value ? value : throw Request.Malformed();

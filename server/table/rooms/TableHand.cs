@@ -181,6 +181,7 @@ public sealed class TableHand
                     break;
                 case TwoBeaten beaten:
                     room.Raise(EventCode.OnBlockTwo, new() { [RoomKey.BlockedTwo] = Payment(beaten) });
+                    room.Teasing.OnBeaten(PlayerAt(beaten.Loser), PlayerAt(beaten.Winner));
                     break;
                 case HandResult result:
                     End(result);
