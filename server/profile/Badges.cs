@@ -2,7 +2,7 @@ using Velmora.Protocol;
 
 namespace Velmora.Server;
 
-/// <summary>Gives players the badges that they have earned: those of their ranks in the hunter guild, and those for what they have done.</summary>
+/// <summary>Gives players the badges that they have earned, those of their ranks in the hunter guild and those for what they have done, and lets them wear some.</summary>
 internal sealed class Badges(GameServer server) : Feature(server)
 {
     /// <summary>By number in the catalogue; its texts tell the players the same. The others are rewards of events.</summary>
@@ -27,7 +27,7 @@ internal sealed class Badges(GameServer server) : Feature(server)
         (34, static a => a.BattleCount >= 2_000),
     ];
 
-    public override IReadOnlyList<Operation> Operations => [];
+    public override IReadOnlyList<Operation> Operations => [new(OperationCode.EquipUserBadge, Equip)];
 
     /// <summary>They have earned some, and wear those that they like best.</summary>
     public override IReadOnlyList<Outfit> Outfits =>
@@ -61,6 +61,30 @@ internal sealed class Badges(GameServer server) : Feature(server)
             account.Tell(PlayerParameterCode.OwnedBadges);
         }
     }
+
+    /// <summary>A badge that is worn in another slot moves here.</summary>
+    private void Equip(Request request)
+    {
+        var (slot, badge) = (request.Get<byte>(PlayerParameterCode.BadgeSlot), request.Get<int>(PlayerParameterCode.ChildId));
+        if (slot >= BadgeSlot.Count)
+        {
+            throw Request.Malformed();
+        }
+
+        if (badge != BadgeSlot.Empty && !CanWear(request.Account, badge))
+        {
+            request.Answer((short)PlayerInfomationErrorCode.ItemInvalid);
+            return;
+        }
+
+        var profile = request.Account.Edit(PlayerRecords.Profile);
+        profile.Badges = [.. profile.Badges.Select((worn, i) => i == slot ? badge : worn == badge ? BadgeSlot.Empty : worn)];
+        request.Answer(0, OwnRecord.Parts(request.Account, PlayerParameterCode.UserBadgeEquip));
+        Server.Get<Presence>().Tell(request.Account, OwnRecord.Parts(request.Account, PlayerParameterCode.UserBadgeEquip));
+    }
+
+    private bool CanWear(Account account, int badge) => Server.Get<Configuration>().Read(ConfigGameType.BadgeItemConfigVersion2, document => document.Rows("Content").Any(r =>
+        r.Int("Id") == badge && r.Bool("IsRepairing") != true && (r.Bool("IsFree") == true || Looks.Owns(account, o => o.Badges.Contains(badge)))));
 
     private static bool Award(Account account, ChildHunterGuildItem[] guild)
     {

@@ -26,7 +26,7 @@ internal sealed class Looks(GameServer server) : Feature(server)
     internal static string TableSetsOf(Account account) => JsonSerializer.Serialize(
         new TableSetData(account.Read(PlayerRecords.Profile).TableSet, [.. account.Read(PlayerRecords.Owned).TableSets]), LooksJson.Default.TableSetData);
 
-    private static bool Owns(Account account, Func<OwnedRecord, bool> isOwned) => account.Role == UserRole.Administrator || isOwned(account.Read(PlayerRecords.Owned));
+    internal static bool Owns(Account account, Func<OwnedRecord, bool> isOwned) => account.Role == UserRole.Administrator || isOwned(account.Read(PlayerRecords.Owned));
 
     /// <summary>The catalogue gives it to everybody.</summary>
     private bool IsFree(ConfigGameType catalogue, int id) => Has(catalogue, r => r.Int("Id") == id && r.Bool("IsFree") == true);

@@ -29,8 +29,8 @@ public sealed class ProfileRecord
     /// <summary>How tables and cards look to the player.</summary>
     public string TableSet { get; set; } = UsualTableSet;
 
-    /// <summary>The badge in each of the four slots; -1 is none.</summary>
-    public int[] Badges { get; set; } = [-1, -1, -1, -1];
+    /// <summary>The badge in each slot; a negative one is none.</summary>
+    public int[] Badges { get; set; } = [.. Enumerable.Repeat(BadgeSlot.Empty, BadgeSlot.Count)];
 
     /// <summary>The player who brought this one along.</summary>
     public string ReferredBy { get; set; } = "";
@@ -71,7 +71,7 @@ public static partial class PlayerRecords
         Profile.Part(Key.UserPhoneNumber, static x => Proven(x.PhoneNumber)),
         Profile.Part(Key.UserEmail, static x => Proven(x.Email)),
         Profile.Part(Key.AvatarFrame, static x => x.AvatarFrame),
-        Profile.Part(Key.UserBadgeEquip, static x => x.Badges.Select(static (badge, slot) => (object?)new object?[] { slot, badge }).ToArray()),
+        Profile.Part(Key.UserBadgeEquip, static x => x.Badges.Select(static (badge, slot) => (object?)new object?[] { slot, badge < 0 ? BadgeSlot.Empty : badge }).ToArray()),
         Profile.Part(Key.UserReferralCode, static x => Map((Key.ReferralCode, x.ReferredBy), (Key.UserId, x.ReferredBy))),
         Profile.Part(Key.IsRate, static x => x.IsRate),
         Profile.Part(Key.IsShowAnnihilation, static x => x.IsShowAnnihilation),

@@ -2,6 +2,7 @@ using System.Runtime.CompilerServices;
 using Avalonia.Controls;
 using Avalonia.Layout;
 using Velmora.Client;
+using Velmora.Protocol;
 using Velmora.Runtime;
 
 namespace Velmora.Tests;
@@ -15,7 +16,8 @@ internal static class ProfileSamples
     internal static void Add() => Sample.Add(
         new Sample("avatars", static world => Show(world, Players())) { Large = true },
         new Sample("avatars-frames", static world => Show(world, Frames())),
-        new Sample("avatars-badges", static world => Show(world, Badges())));
+        new Sample("avatars-badges", static world => Show(world, Badges())),
+        new Sample("badge-views", static world => Show(world, BadgeViews())));
 
     private static void Show(World world, Control content) => world.Game.Stage.Views.Children.Add(content);
 
@@ -53,6 +55,33 @@ internal static class ProfileSamples
             Put(canvas, card, 20 + (badge.Id % 9 * 138), 40 + (badge.Id / 9 * 160));
         }
 
+        return canvas;
+    }
+
+    /// <summary>The slots of the own profile and of another one, what to choose from, and the bubble above.</summary>
+    private static Canvas BadgeViews()
+    {
+        var (canvas, table, player) = (new Canvas(), IngameManager.instance.badgeConfigGame, GameManager.instance.dataCenter.applicationUser);
+        player.UserBadgeEquip.SetChildId([.. ((int[])[15, 17, BadgeSlot.Empty, BadgeSlot.Empty]).Select(static (badge, slot) => new object?[] { slot, badge })]);
+        table.SetOwned([15, 16, 17, 18]);
+        foreach (bool isOwn in (bool[])[true, false])
+        {
+            foreach (var (slot, badge) in player.UserBadgeEquip.ChildIds.Index())
+            {
+                var view = new BadgeEquipItemController { equipId = slot, IsOwn = isOwn, Item = table.GetBadgeItem(badge) };
+                view.SetSelect(isOwn && slot == 1);
+                Put(canvas, view, 140 + (slot * 88), isOwn ? 260 : 420);
+            }
+        }
+
+        for (int i = 0; i < 5; i++)
+        {
+            Put(canvas, new BadgeItemController { Item = i < 4 ? table.badgeItems[18 + i] : null }, 600 + (i * 96), 260);
+        }
+
+        var bubble = new BadgeInfoController { Width = 440 };
+        Put(canvas, bubble, 52, 150);
+        bubble.Show(table.badgeItems[17], 1);
         return canvas;
     }
 

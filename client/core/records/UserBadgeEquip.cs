@@ -1,3 +1,5 @@
+using Velmora.Protocol;
+
 namespace Velmora.Client;
 
 /// <summary>The badges that a player wears.</summary>
@@ -5,8 +7,11 @@ public sealed class UserBadgeEquip
 {
     public event Action? OnUpdateUserBadgeEquip;
 
-    /// <summary>By slot; -1 is none.</summary>
+    /// <summary>By slot; what is empty is negative: -1 until the server has told, then <see cref="BadgeSlot.Empty"/>.</summary>
     public int[] ChildIds { get; private set => Observable.Set(ref field, value, OnUpdateUserBadgeEquip); } = [-1, -1, -1, -1];
+
+    /// <summary>The first slot that waits for a badge; -1 while there is none. Slots fill from the left, so the player is led there.</summary>
+    public int NextSlot => Array.IndexOf(ChildIds, BadgeSlot.Empty);
 
     /// <summary>Takes rows of slot and badge, in the order of the slots.</summary>
     public void SetChildId(object?[] rows) => Wear(Read(rows));
