@@ -6,6 +6,9 @@ internal sealed class DoubleTaps
     /// <summary>Milliseconds within which the same request is one, for most.</summary>
     public const int UsualWindow = 2000;
 
+    /// <summary>The same may be asked as often as somebody likes.</summary>
+    public const int NoWindow = -1;
+
     private readonly Dictionary<string, long> sent = [];
 
     private static long Now => GameManager.instance.dataCenter.UTCTimeMilliseconds;

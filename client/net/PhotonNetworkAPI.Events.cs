@@ -19,7 +19,9 @@ public sealed partial class PhotonNetworkAPI
     public Action<CustomParameter>? OnUpdateGame;
     public Action<CustomParameter>? OnBlockTwo;
     public Action<PhotonPlayer, CustomParameter>? OnSendRPCForRoom;
-    public Action<PhotonPlayer, string>? OnRoomChat;
+
+    /// <summary>A line of the table; without a seat it is of somebody who watches.</summary>
+    public Action<PhotonPlayer?, string>? OnRoomChat;
     public Action? OnTournamentUpdate;
     public Action? OnRankUpdate;
     public Action? OnKrostelUpdate;

@@ -18,8 +18,9 @@ public sealed partial class PhotonNetworkAPI
 
     private static Dictionary<byte, object?> Mine(object id) => new() { [ClaimKey.UserId] = Me, [ClaimKey.Id] = id };
 
+    /// <summary>Never a double tap: who leaves a screen and comes back at once wants to hear of it again.</summary>
     private void Subscribe(OperationCode code, AnswerCallback? onSuccess, ErrorCallback? onError, int retryTime) =>
-        Call(code, [], onSuccess, onError, retryTime, isShowLoading: false);
+        Call(code, [], onSuccess, onError, retryTime, isShowLoading: false, window: DoubleTaps.NoWindow);
 
     /// <summary>Asks the common way.</summary>
     /// <param name="track">What the analytics hear, also of a double tap: an event with the name of the operation. Null is nothing.</param>

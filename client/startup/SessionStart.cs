@@ -173,6 +173,7 @@ internal sealed class SessionStart(CustomParameter reply)
         Api.GetLuckyWheelEventInfo();
         Api.GetPlayerFriend();
         Api.GetPlayerBlock();
+        ChatManager.GetWorldChatHistory();
     }
 
     /// <summary>A frame that is no longer the player's own is not worn any more. Staff may wear any.</summary>

@@ -1,0 +1,64 @@
+using System.Text;
+
+namespace Velmora.Client;
+
+/// <summary>
+/// Three ways to look for the words that are not wanted, for three places: what is shown at the table, what is sent, and the lines of the
+/// world. They differ on purpose. All compare capitals of the same length, so that places in the text stay.
+/// </summary>
+public static class MessageFilter
+{
+    private const char Star = '*';
+    private const char Heart = '♡';
+
+    /// <summary>Such a line is the game's own.</summary>
+    private const string GiftAnnouncement = "claimed a gift and received";
+
+    private static IEnumerable<string> Banned =>
+        IngameManager.instance?.configGame.messageBan.Where(static w => !string.IsNullOrWhiteSpace(w)).Select(static w => w.ToUpper()) ?? [];
+
+    /// <summary>Words under stars, as they stand in the list with their spaces.</summary>
+    public static string FilterMsg(string msgBase)
+    {
+        string work = Banned.Aggregate(msgBase.ToUpper(), static (text, word) => text.Replace(word, new string(Star, word.Length), StringComparison.Ordinal));
+        return Cover(msgBase, work, Star);
+    }
+
+    public static bool HasBadLanguage(string msgBase)
+    {
+        string text = msgBase.ToUpper();
+        return Banned.Any(word => text.Contains(word, StringComparison.Ordinal));
+    }
+
+    /// <summary>Words under hearts, also those with spaces, digits or signs between their letters.</summary>
+    public static string ValidateMessage(string message)
+    {
+        if (message.Contains(GiftAnnouncement, StringComparison.Ordinal))
+        {
+            return message;
+        }
+
+        int[] letters = [.. Enumerable.Range(0, message.Length).Where(i => char.IsLetter(message[i]))];
+        string work = new([.. letters.Select(i => char.ToUpper(message[i]))]);
+        foreach (string word in Banned.Select(static w => w.Replace(" ", "", StringComparison.Ordinal)))
+        {
+            work = work.Replace(word, new string(Heart, word.Length), StringComparison.Ordinal);
+        }
+
+        var shown = new StringBuilder(message);
+        for (int i = 0; i < letters.Length; i++)
+        {
+            shown[letters[i]] = work[i] == Heart ? Heart : message[letters[i]];
+        }
+
+        return shown.ToString();
+    }
+
+    private static string Cover(string text, string work, char sign) => string.Create(text.Length, (text, work, sign), static (shown, from) =>
+    {
+        for (int i = 0; i < shown.Length; i++)
+        {
+            shown[i] = from.work[i] == from.sign ? from.sign : from.text[i];
+        }
+    });
+}

@@ -1,0 +1,27 @@
+using Velmora.Protocol;
+
+namespace Velmora.Client;
+
+/// <summary>What players say to each other.</summary>
+public sealed partial class PhotonNetworkAPI
+{
+    /// <summary>From now on each line of the world comes at once; before, only that there is one.</summary>
+    public void SubscriberWorldChat(AnswerCallback? onCallbackSuccess = null, ErrorCallback? onCallbackError = null, int retryTime = 1) =>
+        Subscribe(OperationCode.SubscriberWorldChat, onCallbackSuccess, onCallbackError, retryTime);
+
+    public void UnsubscriberWorldChat(AnswerCallback? onCallbackSuccess = null, ErrorCallback? onCallbackError = null, int retryTime = 1) =>
+        Subscribe(OperationCode.UnsubscriberWorldChat, onCallbackSuccess, onCallbackError, retryTime);
+
+    /// <summary>Earlier lines of the world.</summary>
+    internal async Task<CustomOperationResponse?> GetListChatWorld(int skip, int limit, bool isShowLoading)
+    {
+        var answer = await SendOperationRequestAsync(new(OperationCode.GetListChatWorld, new() { [PageKey.Skip] = skip, [PageKey.Limit] = limit }), isShowLoading);
+        if (answer != null)
+        {
+            // Also after a failure; who asked twice leaves it to the first question.
+            ShowLoading(isShowLoading, false);
+        }
+
+        return answer;
+    }
+}
