@@ -32,5 +32,8 @@ internal static class Features
         static s => new GiftCodes(s),
         static s => new Videos(s),
         static s => new Privileges(s),
+
+        // Last: see its OnLogin.
+        static s => new Mail(s),
     ];
 }

@@ -76,7 +76,7 @@ internal sealed class Ladder(GameServer server) : Feature(server)
     {
         if (EndSeason(account))
         {
-            account.Tell(Key.UserCurrency, Key.UserStatistic);
+            account.Tell(Key.UserStatistic);
         }
     }
 
@@ -138,7 +138,7 @@ internal sealed class Ladder(GameServer server) : Feature(server)
         }
     }
 
-    /// <summary>Pays for the season in which the player played last, if it is over. Whoever had lost all may begin anew.</summary>
+    /// <summary>Ends the season in which the player played last, if it is over, and sends its reward. Whoever had lost all may begin anew.</summary>
     private bool EndSeason(Account account)
     {
         int played = account.Read(LadderRecord.Document).Season;
@@ -154,13 +154,23 @@ internal sealed class Ladder(GameServer server) : Feature(server)
         }
         else if (statistic.IsPlaced && Finals().LastOrDefault(r => r.BaseMMR <= statistic.OldMMR) is { } rank)
         {
-            Pay(account, "RankSeason", rank.SeasonFinalCoinReward, rank.SeasonFinalGemReward, rank.SeasonFinalPigSkinReward, rank.SeasonFinalKeyReward);
+            Server.Get<Mail>().Send(SeasonLetter(played, rank), account);
         }
 
         var record = account.Edit(LadderRecord.Document);
         (record.Season, record.Reached) = (0, 0);
         return true;
     }
+
+    private static Letter SeasonLetter(int season, RankItem rank) => new("mailbox_seasonfinale_title", "mailbox_seasonfinale_context", $"RankSeason {season}")
+    {
+        Replaces = [("$season", $"{season}"), ("&rank", rank.NameKey)],
+        Gifts =
+        [
+            new(GiftType.Coin, rank.SeasonFinalCoinReward), new(GiftType.Gem, rank.SeasonFinalGemReward),
+            new(GiftType.PigSkin, rank.SeasonFinalPigSkinReward), new(GiftType.Key, rank.SeasonFinalKeyReward),
+        ],
+    };
 
     private RankItem[] Finals()
     {

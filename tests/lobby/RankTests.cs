@@ -105,7 +105,8 @@ public class RankTests
         Assert.Equal(RoomErrorCode.WaitingMatching, fallen.Try(OperationCode.MatchMakingVer2));
         Assert.Equal((50_000, 50_000), (fallen.Account[CurrencyType.Coin], idle.Account[CurrencyType.Coin]));
         var back = server.Enter(good.Key);
-        Assert.Equal((170_000, 1080), (back.Login.GetCustomParameters(Key.UserCurrency)!.GetLong(Key.Coin), back.Login.GetCustomParameters(Key.UserStatistic)!.GetInt(Key.OldMMR)));
-        Assert.Equal(170_000, server.Enter(good.Key).Account[CurrencyType.Coin]);
+        Assert.Equal(1080, back.Login.GetCustomParameters(Key.UserStatistic)!.GetInt(Key.OldMMR));
+        server.Enter(good.Key);
+        Assert.Equal([(good.Account.Id, "[[0,80000],[1,3],[2,8]]")], server.Store.Read("SELECT account, gifts FROM mail JOIN mail_player ON mail=id WHERE reason LIKE 'RankSeason%'", static r => (r.GetString(0), r.GetString(1))));
     }
 }
