@@ -127,7 +127,10 @@ public sealed class AWSManager
         }
         finally
         {
-            PopupManager.ShowLoading(false);
+            if (isShowLoading)
+            {
+                PopupManager.ShowLoading(false);
+            }
         }
     }
 

@@ -174,6 +174,7 @@ internal sealed class SessionStart(CustomParameter reply)
         Api.GetPlayerFriend();
         Api.GetPlayerBlock();
         ChatManager.GetWorldChatHistory();
+        GameManager.instance.iapManager.OnLogin();
     }
 
     /// <summary>A frame that is no longer the player's own is not worn any more. Staff may wear any.</summary>

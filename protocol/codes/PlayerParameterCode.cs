@@ -108,6 +108,9 @@ public static class PlayerParameterCode
     public const byte RegisterCount = 135;
     public const byte Chip = 136;
     public const byte Point = 137;
+
+    /// <summary>How often a gem pack was bought.</summary>
+    public const byte IAPCount = 138;
     public const byte TsNextTimeRewardVideoCoin = 139;
     public const byte TsNextTimeRewardVideoGem = 140;
     public const byte TournamentWin = 141;

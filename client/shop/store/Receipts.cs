@@ -1,0 +1,238 @@
+using System.Text.Json;
+using System.Text.Json.Serialization;
+using Velmora.Protocol;
+using Velmora.Runtime;
+
+namespace Velmora.Client;
+
+/// <summary>Brings receipts to the game server, which gives what was paid for.</summary>
+public interface IReceiptSender
+{
+    /// <summary>Who is logged in; empty for nobody.</summary>
+    string UserId { get; }
+
+    /// <summary>The number of what this product buys; none where it can be several things.</summary>
+    int? ItemOf(IAPProductItem product);
+
+    /// <summary>Calls back exactly once: when the server has decided, or when it could not be asked.</summary>
+    void Send(IAPProductItem product, ReceiptRecord record, Action onDecided, Action onSilence);
+}
+
+/// <summary>What is kept of a purchase: who buys what since when, and once it is paid the store's proof.</summary>
+/// <param name="TimeStamp">By the server's UTC.</param>
+public sealed record ReceiptRecord(string UserId, int Id, long TimeStamp, string? Receipt = null);
+
+/// <summary>What became of something that the store has delivered.</summary>
+public enum Delivery
+{
+    /// <summary>Safe on the disk, or dealt with long ago.</summary>
+    Kept,
+
+    /// <summary>The store has to keep it for now.</summary>
+    Later,
+
+    /// <summary>Another player has paid for it.</summary>
+    Foreign,
+}
+
+/// <summary>
+/// The way of money from the store to the game server, which may be cut anywhere: by a crash, a dead link, another player's login. Each step is on
+/// the disk before the one before it is forgotten, so a payment can come to the server twice but never not at all; the server gives once.
+/// </summary>
+public sealed class Receipts(IAPProductItem[] products, IStore store, IReceiptSender sender, Preferences notes)
+{
+    private const long UnderWay = 60_000;
+    private const double Patience = 20;
+    private const int KnownCount = 50;
+    private const string KnownKey = "CapturedTransactions";
+
+    private readonly HashSet<string> inFlight = [];
+    private bool isRunning;
+    private bool isWanted;
+
+    /// <summary>The player waits for the server, or no longer.</summary>
+    public Action<bool>? OnWait { get; set; }
+
+    /// <summary>Something with this product has not ended, and began less than a minute ago.</summary>
+    public bool IsUnderWay(IAPProductItem product, long now) =>
+        (Read(PendingKey(product)) ?? Read(ReceiptKey(product))) is { } record && now - record.TimeStamp is >= 0 and < UnderWay;
+
+    /// <summary>Notes who buys what, before the store is asked.</summary>
+    public void Begin(IAPProductItem product, int id, long now)
+    {
+        Write(PendingKey(product), new(sender.UserId, id, now));
+        notes.Set(BuyerKey(product), sender.UserId);
+        notes.Save();
+    }
+
+    /// <summary>The store has taken no money.</summary>
+    public void Drop(IAPProductItem product)
+    {
+        notes.Delete(PendingKey(product));
+        ForgetBuyer(product);
+        notes.Save();
+    }
+
+    /// <summary>Takes over what was paid. Only what is <see cref="Delivery.Kept"/> may the store forget.</summary>
+    public Delivery Take(IAPProductItem product, StorePurchase purchase)
+    {
+        var known = Known();
+        if (known.Contains(purchase.Id))
+        {
+            return Save();
+        }
+
+        if (sender.UserId.Length == 0)
+        {
+            return Delivery.Later;
+        }
+
+        // Another payment for the same thing is still on its way: this one would take its place.
+        if (Read(ReceiptKey(product)) is { Receipt: { } })
+        {
+            CheckOldReceipt();
+            return Delivery.Later;
+        }
+
+        var record = Read(PendingKey(product));
+        if (record == null)
+        {
+            if (notes.GetText(BuyerKey(product), sender.UserId) != sender.UserId)
+            {
+                return Delivery.Foreign;
+            }
+
+            // The notes are lost, the money must not be.
+            if (sender.ItemOf(product) is not { } id)
+            {
+                return Delivery.Later;
+            }
+
+            record = new(sender.UserId, id, 0);
+        }
+
+        Write(ReceiptKey(product), record with { Receipt = purchase.Receipt });
+        notes.Delete(PendingKey(product));
+        notes.Set(KnownKey, string.Join(' ', known.Append(purchase.Id).TakeLast(KnownCount)));
+        var delivery = Save();
+        CheckOldReceipt();
+        return delivery;
+    }
+
+    /// <summary>Sends what lies here of the player who is logged in, one after the other. Call it as often as you like.</summary>
+    public void CheckOldReceipt()
+    {
+        isWanted = true;
+        if (!isRunning)
+        {
+            isRunning = true;
+            Loop.Current.Start(SendAll());
+        }
+    }
+
+    private IEnumerable<Wait> SendAll()
+    {
+        try
+        {
+            while (isWanted)
+            {
+                isWanted = false;
+                foreach (var product in products)
+                {
+                    string key = ReceiptKey(product);
+                    if (Read(key) is not { Receipt: { } } record || !inFlight.Add(key))
+                    {
+                        continue;
+                    }
+
+                    OnWait?.Invoke(true);
+                    Send(product, key, record);
+                    double end = Loop.Current.RealTime + Patience;
+                    yield return Wait.Until(() => !inFlight.Contains(key) || Loop.Current.RealTime > end);
+                    OnWait?.Invoke(false);
+                }
+            }
+        }
+        finally
+        {
+            isRunning = false;
+        }
+    }
+
+    private void Send(IAPProductItem product, string key, ReceiptRecord record)
+    {
+        try
+        {
+            sender.Send(product, record, () => Forget(product, key), () => inFlight.Remove(key));
+        }
+        catch (Exception e)
+        {
+            Log.Error(e, $"The receipt for {product.iapProductType}");
+            inFlight.Remove(key);
+        }
+    }
+
+    /// <summary>The server has decided. If this isn't kept it is asked again, and answers the same.</summary>
+    private void Forget(IAPProductItem product, string key)
+    {
+        inFlight.Remove(key);
+        notes.Delete(key);
+        if (!notes.Has(PendingKey(product)))
+        {
+            ForgetBuyer(product);
+        }
+
+        notes.Save();
+
+        // There is room for the next payment of that kind.
+        Loop.Current.Post(store.Deliver);
+    }
+
+    private void ForgetBuyer(IAPProductItem product)
+    {
+        if (notes.GetText(BuyerKey(product)) == sender.UserId)
+        {
+            notes.Delete(BuyerKey(product));
+        }
+    }
+
+    private Delivery Save() => notes.Save() ? Delivery.Kept : Delivery.Later;
+
+    private string[] Known() => notes.GetText(KnownKey).Split(' ', StringSplitOptions.RemoveEmptyEntries);
+
+    private void Write(string key, ReceiptRecord record) => notes.Set(key, JsonSerializer.Serialize(record, ReceiptJson.Default.ReceiptRecord));
+
+    /// <summary>One that can't be read counts as none: the next is written over it.</summary>
+    private ReceiptRecord? Read(string key)
+    {
+        try
+        {
+            return notes.GetText(key) is { Length: > 0 } text && JsonSerializer.Deserialize(text, ReceiptJson.Default.ReceiptRecord) is { UserId.Length: > 0 } record ? record : null;
+        }
+        catch (JsonException)
+        {
+            return null;
+        }
+    }
+
+    private string PendingKey(IAPProductItem product) => $"{sender.UserId}_DelayReceipt{Tag(product)}Pending_{product.productId}";
+
+    private string ReceiptKey(IAPProductItem product) => $"{sender.UserId}_DelayReceipt{Tag(product)}_{product.productId}";
+
+    /// <summary>Who bought the product last on this device.</summary>
+    private static string BuyerKey(IAPProductItem product) => $"UserId_Purchasing{product.productId}";
+
+    private static string Tag(IAPProductItem product) => product.Class switch
+    {
+        PurchaseClass.SpecialBundle => "SpecialBundle",
+        PurchaseClass.PuzzleBundle => "PuzzleBundle",
+        PurchaseClass.FirstOffer => "FirstIAP",
+        PurchaseClass.WeeklyPack => "WeeklyGemPack",
+        PurchaseClass.MonthlyPack => "MonthlyGemPack",
+        PurchaseClass.DailyChest => "DailySpecialItem",
+        _ => "",
+    };
+}
+
+[JsonSerializable(typeof(ReceiptRecord))]
+internal sealed partial class ReceiptJson : JsonSerializerContext;
