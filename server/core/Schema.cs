@@ -14,6 +14,7 @@ public sealed record Schema(string Name, params string[] Steps)
         Timetable.Tables,
         GiftCodes.Tables,
         Feedback.Tables,
+        Boards.Tables,
         Mail.Tables,
     ];
 

@@ -9,14 +9,27 @@ internal sealed class Boards(GameServer server) : Feature(server)
 {
     private const int MostRows = 100;
 
-    /// <summary>What each board is sorted by: the column of the account, and the balance in it.</summary>
-    private static readonly Dictionary<int, (string Column, CurrencyType Balance)> Known = new()
+    /// <summary>Each board is read by index.</summary>
+    public static readonly Schema Tables = new(
+        "boards",
+        """
+        CREATE INDEX account_trophy ON account(trophy);
+        CREATE INDEX document_gifting ON document(json_extract(json, '$.GiftingPoint'), account) WHERE kind='gifting';
+        """);
+
+    private static readonly Board Ratings = Balance("mmr", CurrencyType.MMR);
+    private static readonly Board Trophies = Balance("trophy", CurrencyType.Trophy);
+
+    private static readonly Dictionary<int, Board> Known = new()
     {
-        [BoardType.Coin] = ("coin", CurrencyType.Coin),
-        [BoardType.MMR] = ("mmr", CurrencyType.MMR),
-        [BoardType.Standing] = ("mmr", CurrencyType.MMR),
-        [BoardType.Trophy] = ("trophy", CurrencyType.Trophy),
-        [BoardType.TrophyTop] = ("trophy", CurrencyType.Trophy),
+        [BoardType.Coin] = Balance("coin", CurrencyType.Coin),
+        [BoardType.MMR] = Ratings,
+        [BoardType.Standing] = Ratings,
+        [BoardType.Trophy] = Trophies,
+        [BoardType.TrophyTop] = Trophies,
+        [BoardType.GiftingTop] = new(
+            "SELECT account AS id, json_extract(json, '$.GiftingPoint') AS value FROM document WHERE kind='gifting'",
+            static a => a.Read(PlayerRecords.Gifting).GiftingPoint),
     };
 
     public override IReadOnlyList<Operation> Operations => [];
@@ -27,14 +40,19 @@ internal sealed class Boards(GameServer server) : Feature(server)
     [
         new("trophies", static (account, random) =>
             account.Add(CurrencyType.Trophy, (long)(account.Read(PlayerRecords.Achievement).BattleCount * random.NextDouble() / 3), "Outfit")),
+
+        // Most give little, few give a lot.
+        new("gifts", static (account, random) => account.Edit(PlayerRecords.Gifting).GiftingPoint = 5 * (int)(20 / (0.01 + random.NextDouble()))),
     ];
 
     /// <summary>How many stand before this player on a board of the <see cref="BoardType"/>s that are kept here.</summary>
     public int PlaceOf(Account player, int type)
     {
-        var (column, balance) = Known[type];
-        return Server.Store.First($"SELECT count(*) FROM account WHERE ({column}, id) > (?1, ?2)", static r => r.GetInt32(0), player[balance], player.Id);
+        var board = Known[type];
+        return Server.Store.First($"SELECT count(*) FROM ({board.Rows}) WHERE value >= ?1 AND (value, id) > (?1, ?2)", static r => r.GetInt32(0), board.Own(player), player.Id);
     }
+
+    private static Board Balance(string column, CurrencyType balance) => new($"SELECT id, {column} AS value FROM account", a => a[balance]);
 
     private JsonObject GetLeaderBoard(WebCall call)
     {
@@ -46,30 +64,24 @@ internal sealed class Boards(GameServer server) : Feature(server)
 
         var (player, skip) = (call.Player, Math.Max(0, Number(call, "skip", 0)));
         var rows = Server.Store.Read(
-            $"SELECT id, display_name, {board.Column} FROM account WHERE {board.Column} > 0 ORDER BY {board.Column} DESC, id DESC LIMIT ?1 OFFSET ?2",
-            static r => (Id: r.GetString(0), Name: r.GetString(1), Value: r.GetInt64(2)),
+            $"SELECT id, value FROM ({board.Rows}) WHERE value > 0 ORDER BY value DESC, id DESC LIMIT ?1 OFFSET ?2",
+            static r => (Id: r.GetString(0), Value: r.GetInt64(1)),
             Math.Clamp(Number(call, "limit", MostRows), 1, MostRows),
             skip);
         var content = new JsonObject
         {
             ["LeaderBoard"] = type.ToString(CultureInfo.InvariantCulture),
-            ["Result"] = new JsonArray([.. rows.Select((row, i) => Row(type, skip + i, row.Id, row.Name, row.Value))]).ToJsonString(),
+            ["Result"] = new JsonArray([.. rows.Select((row, i) => Row(type, skip + i, row.Id, row.Value))]).ToJsonString(),
         };
-        AddOwn(content, type, player, PlaceOf(player, type), player[board.Balance]);
+        AddOwn(content, type, player, PlaceOf(player, type), board.Own(player));
         return content;
     }
 
-    private JsonObject Row(int type, int place, string id, string name, long value) => type switch
+    private JsonObject Row(int type, int place, string id, long value) => type switch
     {
-        BoardType.Coin or BoardType.MMR => new() { ["Special"] = value, ["UserId"] = id, ["DisplayName"] = name },
-        BoardType.Standing => new()
-        {
-            ["UserId"] = id,
-            ["RankId"] = place,
-            ["OldMMR"] = Server.Accounts.Find(id)!.Read(PlayerRecords.Statistic).OldMMR,
-            ["MMR"] = value,
-        },
-        _ => new() { ["UserId"] = id, ["Score"] = value },
+        BoardType.Coin or BoardType.MMR => new() { ["Special"] = value, ["UserId"] = id, ["DisplayName"] = Server.Accounts.Find(id)!.DisplayName },
+        BoardType.Standing => new() { ["UserId"] = id, ["RankId"] = place, ["OldMMR"] = Server.Accounts.Find(id)!.Read(PlayerRecords.Statistic).OldMMR, ["MMR"] = value },
+        _ => new() { ["UserId"] = id, ["Score"] = value, ["DisplayName"] = Server.Accounts.Find(id)!.DisplayName },
     };
 
     private static void AddOwn(JsonObject content, int type, Account player, int place, long value)
@@ -82,7 +94,7 @@ internal sealed class Boards(GameServer server) : Feature(server)
                 content["UserId"] = player.Id;
                 content["DisplayName"] = player.DisplayName;
                 break;
-            case BoardType.Trophy or BoardType.TrophyTop when value > 0:
+            case BoardType.Trophy or BoardType.TrophyTop or BoardType.GiftingTop when value > 0:
                 content["RankUser"] = new JsonObject { ["RankId"] = place, ["Score"] = value }.ToJsonString();
                 break;
         }
@@ -90,4 +102,8 @@ internal sealed class Boards(GameServer server) : Feature(server)
 
     /// <summary>Whoever asks writes numbers as text.</summary>
     private static int Number(WebCall call, string name, int absent) => int.TryParse(call.Text(name), CultureInfo.InvariantCulture, out int number) ? number : absent;
+
+    /// <param name="Rows">A query of id and value.</param>
+    /// <param name="Own">What a player has of it.</param>
+    private sealed record Board(string Rows, Func<Account, long> Own);
 }
