@@ -36,6 +36,9 @@ public class Field : TextBox
     /// <summary>What is wrong with the text; none where all is well.</summary>
     public string? Error { get => GetValue(ErrorProperty); set => SetValue(ErrorProperty, value); }
 
+    /// <summary>Gives the address of the picture as which a character is shown; none for those that are text.</summary>
+    public Func<char, string?>? PictureOf { get; set; }
+
     /// <summary>Tells what is wrong with a text, or nothing. Asked when the form is checked; it may look at other fields too.</summary>
     public Func<string, string?>? Rule { get; set; }
 

@@ -125,7 +125,8 @@ public class DragScroll : ScrollViewer
         LetGo();
     }
 
-    private double Target => glide is { Ended: false } ? glideTarget : Position;
+    /// <summary>Where it will rest.</summary>
+    public double Target => glide is { Ended: false } ? glideTarget : Position;
 
     private void ApplyDirection()
     {

@@ -189,7 +189,7 @@ public class RichText : TextBlock
                 {
                     return piece.Address == null
                         ? new TextCharacters(piece.Text.AsMemory(inside), Look(piece))
-                        : new PictureRun(owner, PictureStrip.Find(piece.Address), Look(piece));
+                        : new PictureRun(PictureStrip.Find(piece.Address), Look(piece), owner.PictureScale, owner.clock.FrameOf);
                 }
 
                 start += piece.Text.Length;
@@ -210,19 +210,5 @@ public class RichText : TextBlock
             double size = piece.Size == 0 ? look.FontRenderingEmSize : piece.IsRelative ? piece.Size * look.FontRenderingEmSize : piece.Size;
             return new GenericTextRunProperties(face, size, look.TextDecorations, piece.Brush ?? look.ForegroundBrush);
         }
-    }
-
-    private sealed class PictureRun(RichText owner, PictureStrip strip, TextRunProperties look) : DrawableTextRun
-    {
-        private readonly double side = look.FontRenderingEmSize * owner.PictureScale;
-
-        public override TextRunProperties Properties => look;
-        public override Size Size => new(side * 1.08, side);
-
-        /// <summary>The middle of the picture stands at the middle of a capital letter.</summary>
-        public override double Baseline => (side / 2) + (look.FontRenderingEmSize * 0.35);
-
-        public override void Draw(DrawingContext drawingContext, Point origin) =>
-            strip.Draw(drawingContext, owner.clock.FrameOf(strip), new Rect(origin.X + (side * 0.04), origin.Y, side, side));
     }
 }

@@ -93,6 +93,24 @@ public sealed class RowList : DragScroll
         Aim(() => ContentSize - behind);
     }
 
+    /// <summary>The same where entries have come and gone anywhere: the first that can be seen and is still there stays where it is.</summary>
+    /// <param name="place">Where an entry stands now; below 0 when it is gone.</param>
+    public void RefreshAround(int newCount, Func<int, int> place)
+    {
+        for (int i = Math.Max(0, FirstVisible); i <= LastVisible; i++)
+        {
+            if (place(i) is >= 0 and int now)
+            {
+                double above = lines.Start(i / Columns) - Position;
+                Refresh(newCount);
+                Aim(() => lines.Start(now / Columns) - above);
+                return;
+            }
+        }
+
+        Refresh(newCount);
+    }
+
     /// <summary>Fills the rows of one entry anew, if it can be seen.</summary>
     public void Renew(int index)
     {
