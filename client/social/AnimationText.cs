@@ -7,7 +7,40 @@ namespace Velmora.Client;
 /// <summary>What is written in chat and news may hold tokens: one for an emoji, and one for a gift that can be taken, which nobody wants to read.</summary>
 public static partial class AnimationText
 {
+    // Characters that no script uses.
+    private const char FirstSign = '\uE000';
+    private const char LastSign = '\uF8FF';
+    private const int SignsOfSet = 256;
+
     public static bool TextHasGifting(string text) => Gifting().IsMatch(text);
+
+    /// <summary>The number of the first gift in a text.</summary>
+    public static string? GiftOf(string text) => Gifting().Match(text) is { Success: true } token ? token.Groups[1].Value : null;
+
+    /// <summary>The token of an emoji, by the place of its set and its own.</summary>
+    public static string TokenOf(int set, int emoji) => string.Create(CultureInfo.InvariantCulture, $"{{emoji:{set},{emoji}}}");
+
+    /// <summary>What stands for an emoji in a field, as one character that nobody can type: it becomes its token when the line is sent.</summary>
+    public static char SignOf(int set, int emoji) => (char)(FirstSign + (set * SignsOfSet) + emoji);
+
+    /// <summary>The emoji that a sign stands for; none for any other character.</summary>
+    public static string? PictureOf(char sign) => sign is >= FirstSign and < LastSign
+        ? Find((sign - FirstSign) / SignsOfSet, (sign - FirstSign) % SignsOfSet)
+        : null;
+
+    /// <summary>A line as it travels.</summary>
+    public static string Sent(string typed) => string.Concat(typed.Select(static c => PictureOf(c) == null ? $"{c}" : TokenOf((c - FirstSign) / SignsOfSet, (c - FirstSign) % SignsOfSet)));
+
+    public static string WithoutEmoji(string text) => Emoji().Replace(text, "");
+
+    /// <summary>Only emoji that the player can send: of a set that is not his, the one in its place in the first set; none that don't exist.</summary>
+    public static string WithOwnEmoji(string text) => Emoji().Replace(text, static token =>
+    {
+        var sets = IngameManager.instance.configGame.setEmojiItems;
+        return Find(token.Groups[1].Value, token.Groups[2].Value) == null ? ""
+            : sets[token.Groups[1].Value[0] - '0'].Owned ? token.Value
+            : TokenOf(0, int.Parse(token.Groups[2].Value, CultureInfo.InvariantCulture));
+    });
 
     /// <summary>The pieces for a <see cref="RichText"/>: plain words, and emoji that move. A token that leads to no emoji stays as it was typed.</summary>
     /// <param name="replaceGift">Leaves tokens of gifts out.</param>
@@ -40,11 +73,11 @@ public static partial class AnimationText
 
     /// <summary>The address of an emoji, by the place of its set and its own.</summary>
     private static string? Find(string set, string emoji) =>
-        int.TryParse(emoji, NumberStyles.None, CultureInfo.InvariantCulture, out int place)
-            ? IngameManager.instance.configGame.setEmojiItems.ElementAtOrDefault(set[0] - '0')?.emojiItems.ElementAtOrDefault(place)?.spr
-            : null;
+        int.TryParse(emoji, NumberStyles.None, CultureInfo.InvariantCulture, out int place) ? Find(set[0] - '0', place) : null;
 
-    [GeneratedRegex(@"\{gifting:\S{36}\}")]
+    private static string? Find(int set, int emoji) => IngameManager.instance.configGame.setEmojiItems.ElementAtOrDefault(set)?.emojiItems.ElementAtOrDefault(emoji)?.spr;
+
+    [GeneratedRegex(@"\{gifting:(\S{36})\}")]
     private static partial Regex Gifting();
 
     [GeneratedRegex(@"\{emoji:([0-9]),([0-9]+)\}")]

@@ -16,7 +16,7 @@ public sealed class LeaderBoardManager
     private const string TrophySign = "object/trophy.webp";
 
     /// <summary>The first place, from 0, of each band of ranks, and its picture.</summary>
-    private static readonly (int From, string Picture)[] Bands =
+    internal static readonly (int From, string Picture)[] Bands =
     [
         (0, "object/medal-gold.webp"), (1, "object/medal-silver.webp"), (2, "object/medal-bronze.webp"), (3, "object/crown.webp"),
         (10, "object/rosette.webp"), (25, "object/medal-military.webp"), (50, "object/ribbon.webp"), (100, ""),

@@ -3,5 +3,9 @@ namespace Velmora.Client;
 /// <summary>Chat, friends and mail.</summary>
 internal static class SocialScreens
 {
-    public static readonly PopupItem[] All = [];
+    public static readonly PopupItem[] All =
+    [
+        new(PopupType.Chat, static () => new SocialPopup()),
+        new(PopupType.Social, static () => new SocialPopup()),
+    ];
 }

@@ -12,6 +12,18 @@ public sealed partial class PhotonNetworkAPI
     public void UnsubscriberWorldChat(AnswerCallback? onCallbackSuccess = null, ErrorCallback? onCallbackError = null, int retryTime = 1) =>
         Subscribe(OperationCode.UnsubscriberWorldChat, onCallbackSuccess, onCallbackError, retryTime);
 
+    /// <summary>Says a line. One that others must not hear goes to the staff's lists, and is answered all the same.</summary>
+    public void SendChat(ChatType type, string channel, string text, AnswerCallback? onCallbackSuccess = null, ErrorCallback? onCallbackError = null)
+    {
+        var line = new Dictionary<byte, object?> { [ChatKey.Text] = text, [ChatKey.Type] = (byte)type, [ChatKey.Channel] = channel };
+        if (!SocialChatController.MessageIsValid(text, out bool isBadLanguage))
+        {
+            line[ChatKey.IsBadLanguage] = isBadLanguage;
+        }
+
+        Call(line.ContainsKey(ChatKey.IsBadLanguage) ? OperationCode.BlockChat : OperationCode.Chat, line, onCallbackSuccess, onCallbackError, isShowLoading: false);
+    }
+
     /// <summary>Earlier lines of the world.</summary>
     internal async Task<CustomOperationResponse?> GetListChatWorld(int skip, int limit, bool isShowLoading)
     {

@@ -1,0 +1,51 @@
+using Avalonia.Media;
+using Velmora.Runtime;
+
+namespace Velmora.Client;
+
+/// <summary>Where players meet: the world chat and the friends on a board that slides in, and beside it, when asked for, the best players.</summary>
+public partial class SocialPopup : PopupBase
+{
+    private const double Way = 1200;
+    private const double SlideTime = 0.5;
+
+    public SocialPopup()
+    {
+        InitializeComponent();
+        topBtn.Click += (_, _) => PressTop();
+    }
+
+    public override void OnCustomShow(object?[] data)
+    {
+        base.OnCustomShow(data);
+        PressChat();
+        socialTopContentController.Hide();
+        board.CacheMode = new BitmapCache();
+        board.MoveIn(-Way, 0, SlideTime).Ease(Ease.OutBack).Real().Done(() => board.CacheMode = null);
+    }
+
+    public void PressChat() => tabs.SelectedIndex = 0;
+
+    public void PressFriend() => tabs.SelectedIndex = 1;
+
+    protected override void OnEnabled()
+    {
+        var badges = NotificationManager.instance;
+        Listen(() => badges.OnUpdateSocialCount += OnUpdateSocialCount, () => badges.OnUpdateSocialCount -= OnUpdateSocialCount);
+        OnUpdateSocialCount();
+    }
+
+    private void OnUpdateSocialCount() => transButtonFriends.SetNotify(NotificationManager.instance.FriendCount);
+
+    private void PressTop()
+    {
+        if (socialTopContentController.IsVisible)
+        {
+            socialTopContentController.Hide();
+        }
+        else
+        {
+            socialTopContentController.Show();
+        }
+    }
+}

@@ -1,0 +1,140 @@
+using System.Runtime.CompilerServices;
+using Velmora.Protocol;
+using Velmora.Runtime;
+
+namespace Velmora.Client;
+
+/// <summary>
+/// What is said in the world, oldest first. New lines come into view while the player reads the end; who reads further up is not moved.
+/// Administrators pull the list down beyond its top for earlier lines.
+/// </summary>
+public partial class ChatContentController : View
+{
+    private const int OlderLines = 50;
+    private const int PingLines = 2;
+
+    /// <summary>So near to its end the list counts as read to the end.</summary>
+    private const double End = 4;
+
+    /// <summary>So far the list is pulled for earlier lines.</summary>
+    private const double OlderPull = 24;
+
+    /// <summary>Measured once each.</summary>
+    private readonly ConditionalWeakTable<ChatMessageData, StrongBox<double>> heights = [];
+    private ChatMessageData[] shown = [];
+    private bool isNews;
+
+    /// <summary>The list is about to go to its end.</summary>
+    private bool isFollowing;
+
+    public ChatContentController()
+    {
+        InitializeComponent();
+        scrollRect.Setup(static () => new ChatMessageItemController(), (row, i) => row.chatMessageData = shown[i]);
+        scrollRect.RowSize = i => HeightOf(shown[i]);
+        scrollRect.DragEnded += OnEndDrag;
+    }
+
+    private static PhotonNetworkAPI Api => PhotonNetworkAPI.instance;
+    private static DataCenter Data => GameManager.instance.dataCenter;
+    private static ChatChannel World => ChatManager.worldChatChannel;
+    private static IEnumerable<ChatMessageData> Lines => World.messages.Where(static l => Data.BlockItemDic.GetValueOrDefault(l.UserId) is not { UserRole: not UserRole.Administrator });
+
+    private bool IsAtEnd => isFollowing || scrollRect.Target > scrollRect.ContentSize - scrollRect.ViewSize - End;
+
+    protected override void OnEnabled()
+    {
+        var (data, world) = (Data, World);
+        Listen(() => world.messages.onAdd += OnAddedWorldChat, () => world.messages.onAdd -= OnAddedWorldChat);
+        Listen(() => world.onUpdateMessages += OnUpdateWorldChat, () => world.onUpdateMessages -= OnUpdateWorldChat);
+        Listen(() => data.OnUpdateBlockDic += OnUpdateWorldChat, () => data.OnUpdateBlockDic -= OnUpdateWorldChat);
+        Listen(() => data.OnUpdateMMRMemberDic += OnUpdateWorldChat, () => data.OnUpdateMMRMemberDic -= OnUpdateWorldChat);
+        ChatManager.isWorldChatShown = true;
+        NotificationManager.instance.ChatNotSeeCount = 0;
+        (shown, isNews, isFollowing) = ([.. Lines], false, false);
+        scrollRect.Refresh(shown.Length, 1);
+        Api.SubscriberWorldChat(static _ => AskForMissed());
+    }
+
+    protected override void OnDisabled()
+    {
+        // Unless it is the whole game that ends.
+        if (GameManager.instance != null)
+        {
+            ChatManager.isWorldChatShown = false;
+            Api.UnsubscriberWorldChat();
+        }
+    }
+
+    /// <summary>All that came since the last frame is shown at once.</summary>
+    protected override void OnFrame()
+    {
+        if (isNews)
+        {
+            OnUpdateWorldChat();
+        }
+
+        if (scrollRect.IsDragging)
+        {
+            loadingIconTransf.IsVisible = Data.applicationUser.UserRole == UserRole.Administrator && scrollRect.Pull < -OlderPull;
+        }
+    }
+
+    /// <summary>While nobody looked, lines were only counted.</summary>
+    private static void AskForMissed()
+    {
+        if (ChatManager.newChatMessageCount > 0)
+        {
+            ChatManager.GetWorldChatHistory(0, Math.Min(PingLines * ChatManager.newChatMessageCount, ChatManager.MAX_MESSAGE_ITEM_COUNT_TO_SHOW));
+            ChatManager.newChatMessageCount = 0;
+        }
+    }
+
+    private void OnAddedWorldChat(ChatMessageData line) => isNews = true;
+
+    private void OnUpdateWorldChat()
+    {
+        bool isAtEnd = IsAtEnd && !scrollRect.IsDragging;
+        var before = shown;
+        (shown, isNews) = ([.. Lines], false);
+        scrollRect.RefreshAround(shown.Length, i => Array.IndexOf(shown, before[i]));
+        if (isAtEnd && !isFollowing)
+        {
+            isFollowing = true;
+            Run(ScrollToBottom());
+        }
+    }
+
+    private IEnumerable<Wait> ScrollToBottom()
+    {
+        // The list has its new length with the next frame.
+        yield return Wait.Frame;
+        isFollowing = false;
+        scrollRect.GlideTo(scrollRect.ContentSize);
+    }
+
+    private void OnEndDrag()
+    {
+        if (loadingIconTransf.IsVisible)
+        {
+            Loop.Enter(async () => await GetOlder());
+        }
+    }
+
+    private async Task GetOlder()
+    {
+        await ChatManager.GetWorldChatHistoryAsync(World.messages.Count, OlderLines);
+        loadingIconTransf.IsVisible = false;
+    }
+
+    private double HeightOf(ChatMessageData line)
+    {
+        if (!heights.TryGetValue(line, out var height))
+        {
+            probe.Pieces = ChatMessageItemController.PiecesOf(line);
+            heights.Add(line, height = new(Math.Ceiling(probe.MeasureAt(probe.MaxWidth).Size.Height)));
+        }
+
+        return height.Value;
+    }
+}

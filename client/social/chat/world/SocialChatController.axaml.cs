@@ -1,0 +1,138 @@
+using Velmora.Protocol;
+using Velmora.Runtime;
+
+namespace Velmora.Client;
+
+/// <summary>The world chat: what is said, and the field to say something.</summary>
+public partial class SocialChatController : View
+{
+    private const double TIMER_SEND = 7;
+    private const double Step = 0.05;
+    private const int MostLetters = 64;
+    private const int MostEmoji = 3;
+
+    private static readonly Results Refusals = new() { [ChatErrorCode.WorldChatIsRepairing] = Results.Toast("popup_currently_is_repairing_txt") };
+
+    /// <summary>The pause after a line is the player's, not the screen's.</summary>
+    private static double delayTimer;
+
+    public SocialChatController()
+    {
+        InitializeComponent();
+        chatField.PictureOf = AnimationText.PictureOf;
+        chatField.TextChanged += (_, _) => chatField.MaxLength = MostLetters + EmojiCount;
+        sendBtn.Click += (_, _) => PressSend();
+        emojiBtn.Click += (_, _) => PressEmoji();
+        socialChatEmojiController.Picked += AddEmoji;
+    }
+
+    private static ApplicationUser Player => GameManager.instance.dataCenter.applicationUser;
+    private int EmojiCount => Typed.Count(static c => AnimationText.PictureOf(c) != null);
+    private string Typed => chatField.Text ?? "";
+
+    public void PressSend()
+    {
+        if (delayTimer > Loop.Time)
+        {
+            return;
+        }
+
+        int hands = IngameManager.instance.configBanChat.minHandsForChatWorld;
+        if (Player.UserStatistic.WinCount + Player.UserStatistic.LoseCount < hands)
+        {
+            FloatingTextController.ShowFloatingText("popup_cant_chat_txt", ("hands", hands));
+            chatField.Text = "";
+            return;
+        }
+
+        string text = AnimationText.Sent(Typed.Normalize().Trim());
+        if (text.Length == 0)
+        {
+            return;
+        }
+
+        if (!Sayable().IsMatch(text) || ClosingTag().IsMatch(text))
+        {
+            FloatingTextController.ShowFloatingText("invalidCharacters");
+            return;
+        }
+
+        Send(AnimationText.WithOwnEmoji(text));
+    }
+
+    protected override void OnEnabled()
+    {
+        socialChatEmojiController.Hide();
+        Run(ShowDelay());
+        Run(IngameManager.instance.standings.Watch());
+    }
+
+    private void Send(string text)
+    {
+        string typed = Typed;
+        if (text.Length == 0)
+        {
+            chatField.Text = "";
+            return;
+        }
+
+        delayTimer = Loop.Time + TIMER_SEND;
+        Run(ShowDelay());
+        var guard = EliminateAccountSpamManager.Instance;
+        if (guard.IsSameMessage(true, text))
+        {
+            guard.SetMessage(true, text);
+            ChatManager.worldChatChannel.Add(ChatMessageData.Own(text));
+            chatField.Text = "";
+            return;
+        }
+
+        Refusals.Send((ok, error) => PhotonNetworkAPI.instance.SendChat(ChatType.All, ChatKey.World, text, ok, error), _ =>
+        {
+            guard.SetMessage(true, text);
+
+            // The player may write the next line already.
+            if (Typed == typed)
+            {
+                chatField.Text = "";
+            }
+        });
+        FabricTrackingManager.CustomEvent("Chat", ("ChatType", nameof(ChatType.All)));
+    }
+
+    private IEnumerable<Wait> ShowDelay()
+    {
+        while (delayTimer > Loop.Time)
+        {
+            (delayImg.IsVisible, sendBtn.IsEnabled) = (true, false);
+            delayImg.Value = (delayTimer - Loop.Time) / TIMER_SEND;
+            yield return Step;
+        }
+
+        (delayImg.IsVisible, sendBtn.IsEnabled) = (false, true);
+    }
+
+    private void PressEmoji()
+    {
+        if (socialChatEmojiController.IsVisible)
+        {
+            socialChatEmojiController.Hide();
+        }
+        else
+        {
+            socialChatEmojiController.Show();
+        }
+    }
+
+    private void AddEmoji(char sign)
+    {
+        if (EmojiCount < MostEmoji)
+        {
+            int caret = Math.Min(chatField.CaretIndex, Typed.Length);
+            chatField.Text = Typed.Insert(caret, $"{sign}");
+            chatField.CaretIndex = caret + 1;
+        }
+
+        chatField.Focus();
+    }
+}
