@@ -3,5 +3,10 @@ namespace Velmora.Client;
 /// <summary>Players.</summary>
 internal static class ProfileScreens
 {
-    public static readonly PopupItem[] All = [];
+    public static readonly PopupItem[] All =
+    [
+        new(PopupType.PlayerInfomation, static () => new PlayerInfomationPopup()),
+        new(PopupType.OtherPlayerInfomation, static () => new OtherPlayerInfomationPopup()),
+        new(PopupType.OtherP2PPlayerInfomation, static () => new OtherPlayerInfomationPopup(isAtTable: true)),
+    ];
 }

@@ -59,19 +59,19 @@ public sealed partial class UIAvatar : View
     private SelectAvatarItem? avatarItem
     {
         get;
-        set => Follow(ref field, value, r => r.onAssetChanged += OnUpdateAvatarUser, r => r.onAssetChanged -= OnUpdateAvatarUser);
+        set => Observable.Follow(ref field, value, r => r.onAssetChanged += OnUpdateAvatarUser, r => r.onAssetChanged -= OnUpdateAvatarUser);
     }
 
     private AvatarFrameItem? avatarFrameItem
     {
         get;
-        set => Follow(ref field, value, r => r.onAssetChanged += UpdateAvatarFrame, r => r.onAssetChanged -= UpdateAvatarFrame);
+        set => Observable.Follow(ref field, value, r => r.onAssetChanged += UpdateAvatarFrame, r => r.onAssetChanged -= UpdateAvatarFrame);
     }
 
     private UserTitleItem? userTitleItem
     {
         get;
-        set => Follow(ref field, value, r => r.onAssetChanged += OnUpdateUserTitle, r => r.onAssetChanged -= OnUpdateUserTitle);
+        set => Observable.Follow(ref field, value, r => r.onAssetChanged += OnUpdateUserTitle, r => r.onAssetChanged -= OnUpdateUserTitle);
     }
 
     /// <summary>Shows this player from now on; without one, the player of this game.</summary>
@@ -149,27 +149,7 @@ public sealed partial class UIAvatar : View
         Act(avatarSkeletonGraphic, "Idle", loop: true);
     }
 
-    private static void Follow<T>(ref T? held, T? next, Action<T> begin, Action<T> end)
-        where T : class
-    {
-        if (held == next)
-        {
-            return;
-        }
-
-        if (held != null)
-        {
-            end(held);
-        }
-
-        held = next;
-        if (next != null)
-        {
-            begin(next);
-        }
-    }
-
-    private void FollowUser(UserUnit? user) => Follow(ref followed, user,
+    private void FollowUser(UserUnit? user) => Observable.Follow(ref followed, user,
         u =>
         {
             u.OnUpdateDisplayName += OnUpdateDisplayName;

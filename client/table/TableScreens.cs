@@ -6,6 +6,5 @@ internal static class TableScreens
     public static readonly PopupItem[] All =
     [
         new(PopupType.ThirteenCardRoom, static () => new ThirteenCardRoomPopup(), ShowType.View),
-        new(PopupType.OtherP2PPlayerInfomation, static () => new ThrowCardPopup()),
     ];
 }

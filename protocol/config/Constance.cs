@@ -20,4 +20,5 @@ public static class Constance
     public const int MIN_LENGTH_GIFT_CODE = 10;
     public const int MAX_LENGTH_GIFT_CODE = 30;
     public const int MAX_LENGTH_MESSAGE_CONFIRM_GIFT = 256;
+    public const int MAX_LENGTH_REPORT = 200;
 }

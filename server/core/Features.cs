@@ -22,6 +22,7 @@ internal static class Features
         static s => new Blocks(s),
         static s => new Invitations(s),
         static s => new Feedback(s),
+        static s => new Reports(s),
         static s => new Timetable(s),
         static s => new Ladder(s),
         static s => new Boards(s),

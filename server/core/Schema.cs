@@ -16,6 +16,7 @@ public sealed record Schema(string Name, params string[] Steps)
         Feedback.Tables,
         Boards.Tables,
         Mail.Tables,
+        Reports.Tables,
     ];
 
     /// <summary>The server's own tables.</summary>

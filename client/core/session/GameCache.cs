@@ -4,7 +4,7 @@ using Velmora.Runtime;
 namespace Velmora.Client;
 
 /// <summary>What the client has learnt of other players: their records, and the portraits that were fetched from elsewhere.</summary>
-public sealed class GameCache
+public sealed partial class GameCache
 {
     private const int MostPictures = 100;
     private const double BigLife = 600;

@@ -3,7 +3,7 @@ using Velmora.Runtime;
 
 namespace Velmora.Client;
 
-/// <summary>The player's rank, or how many games are still missing to the first one.</summary>
+/// <summary>A player's rank, or how many games are still missing to the first one.</summary>
 public partial class RankView : View
 {
     /// <summary>What everybody starts with.</summary>
@@ -11,15 +11,46 @@ public partial class RankView : View
 
     public RankView() => InitializeComponent();
 
-    private static ApplicationUser Player => GameManager.instance.dataCenter.applicationUser;
-
-    protected override void OnEnabled()
+    /// <summary>Whose rank is shown; that of the player of this game unless it is set.</summary>
+    public UserStatistic? Statistic
     {
-        var statistic = Player.UserStatistic;
-        Listen(() => statistic.OnUpdateMMR += Refresh, () => statistic.OnUpdateMMR -= Refresh);
-        Listen(() => statistic.OnUpdateRankBattleCount += Refresh, () => statistic.OnUpdateRankBattleCount -= Refresh);
-        Listen(() => statistic.OnUpdateRankWinCount += Refresh, () => statistic.OnUpdateRankWinCount -= Refresh);
+        get;
+        set
+        {
+            field = value;
+            if (IsLive)
+            {
+                shown = Numbers;
+                Refresh();
+            }
+        }
     }
+
+    private UserStatistic Numbers => Statistic ?? GameManager.instance.dataCenter.applicationUser.UserStatistic;
+
+    private UserStatistic? shown
+    {
+        get;
+        set => Observable.Follow(
+            ref field,
+            value,
+            s =>
+            {
+                s.OnUpdateMMR += Refresh;
+                s.OnUpdateRankBattleCount += Refresh;
+                s.OnUpdateRankWinCount += Refresh;
+            },
+            s =>
+            {
+                s.OnUpdateMMR -= Refresh;
+                s.OnUpdateRankBattleCount -= Refresh;
+                s.OnUpdateRankWinCount -= Refresh;
+            });
+    }
+
+    protected override void OnEnabled() => shown = Numbers;
+
+    protected override void OnDisabled() => shown = null;
 
     protected override void OnTexts() => Refresh();
 
@@ -28,19 +59,20 @@ public partial class RankView : View
     private void Refresh()
     {
         var config = IngameManager.instance.configGame;
-        var own = Player.UserStatistic;
-        bool isPlaced = own.RankBattleCount >= config.winAfterMMR;
+        var numbers = Numbers;
+        bool isPlaced = numbers.RankBattleCount >= config.winAfterMMR;
         rankOpenTransf.IsVisible = nonRankTransf.IsVisible = !isPlaced;
         rankTransf.IsVisible = isPlaced;
-        (winCountTxt.Text, winRatioTxt.Text) = (Count(own.RankWinCount), Count(own.RankBattleCount));
-        nonRankProgressImg.Value = (double)own.RankBattleCount / config.winAfterMMR;
-        nonRankProgressImg.Text = $"{own.RankBattleCount} / {config.winAfterMMR}";
+        Classes.Set("placed", isPlaced);
+        (winCountTxt.Text, winRatioTxt.Text) = (Count(numbers.RankWinCount), Count(numbers.RankBattleCount));
+        nonRankProgressImg.Value = (double)numbers.RankBattleCount / config.winAfterMMR;
+        nonRankProgressImg.Text = $"{numbers.RankBattleCount} / {config.winAfterMMR}";
 
         // The emblem follows the rank that the player was told of, not every point of the rating.
-        var rank = isPlaced ? config.GetCurrentRankItem(own.OldMMR) : config.rankItems[0];
+        var rank = isPlaced ? config.GetCurrentRankItem(numbers.OldMMR) : config.rankItems[0];
         (rankSkeletonGraphic.Skin, rankSkeletonGraphic.Animation) = (rank.SkinName, rank.AnimationName);
         rankNameTxt.Text = LocalizationManager.GetText(rank.NameKey);
-        rankMMRTxt.Text = Count(own.MMR == UserStatistic.NotPlaced ? FirstRating : Math.Max(0, own.MMR));
-        rankPosTxt.Text = own.RankMMR < 0 ? LocalizationManager.GetText("general_notavailable") : Count(own.RankMMR + 1);
+        rankMMRTxt.Text = Count(numbers.MMR == UserStatistic.NotPlaced ? FirstRating : Math.Max(0, numbers.MMR));
+        rankPosTxt.Text = numbers.RankMMR < 0 ? LocalizationManager.GetText("general_notavailable") : Count(numbers.RankMMR + 1);
     }
 }

@@ -4,7 +4,7 @@ using Velmora.Runtime;
 
 namespace Velmora.Client;
 
-/// <summary>Tells what a badge is, with an arrow that points at its place.</summary>
+/// <summary>Tells what a badge is, with an arrow that points at its place, until the next press anywhere else.</summary>
 public partial class BadgeInfoController : View
 {
     private BadgeItem? item;
@@ -26,6 +26,8 @@ public partial class BadgeInfoController : View
     }
 
     public void Hide() => IsVisible = false;
+
+    protected override void OnEnabled() => ListenOutside(Hide);
 
     protected override void OnTexts()
     {

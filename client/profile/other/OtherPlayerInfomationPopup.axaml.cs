@@ -1,0 +1,121 @@
+using Velmora.Protocol;
+
+namespace Velmora.Client;
+
+/// <summary>Another player's profile: who it is, how the two stand to each other, and at the table what to throw at that player.</summary>
+public partial class OtherPlayerInfomationPopup : PopupBase
+{
+    private const int InfoTab = 0;
+    private const int GiftTab = 2;
+    private readonly bool isAtTable;
+    private UserUnit? userUnit;
+
+    /// <param name="isAtTable">Opened from a seat: things can be thrown there.</param>
+    public OtherPlayerInfomationPopup(bool isAtTable = false)
+    {
+        InitializeComponent();
+        this.isAtTable = selectTomatoController.IsVisible = isAtTable;
+        face.Pressed += PressAvatar;
+        addFriendBtn.Click += (_, _) => Relate(Api.AddFriend, "popup_add_friend");
+        cancelFriendBtn.Click += (_, _) => Relate(Api.UnFriend, "popup_cancel_add");
+        acceptFriendBtn.Click += (_, _) => Relate(Api.AcceptFriend, "popup_accept_request");
+        denyFriendBtn.Click += (_, _) => Relate(Api.DenyFriend, "popup_decline_request");
+        unFriendBtn.Click += (_, _) => PopupManager.Ask("popup_account_unfriend_confirm", () => Relate(Api.UnFriend, "popup_unfriend_player"), "general_confirm_btn");
+        blockBtn.Click += (_, _) => Relate(Api.AddBlock, "popup_mute_player");
+        unBlockBtn.Click += (_, _) => Relate(Api.UnBlock, "popup_unmute_player");
+        toolAdminPersionalBtn.Click += (_, _) => PopupManager.ShowPopup(PopupType.A_ToolAdminPersionalManager, [userUnit]);
+        reportPlayerController.Reported += Close;
+    }
+
+    private delegate void Wish(string userId, AnswerCallback? onSuccess, ErrorCallback? onError, int retryTime);
+
+    private static PhotonNetworkAPI Api => PhotonNetworkAPI.instance;
+    private static DataCenter Data => GameManager.instance.dataCenter;
+
+    /// <summary>The first argument is the player's id.</summary>
+    public override void OnCustomShow(object?[] data)
+    {
+        base.OnCustomShow(data);
+        if (data is not [string id, ..])
+        {
+            return;
+        }
+
+        userUnit = Api.GetUserUnitFromUserId(id);
+        face.Show(userUnit);
+        toolAdminPersionalBtn.IsVisible = Data.applicationUser.UserRole < UserRole.User;
+        OnUpdateFriendDic();
+        OnUpdateBlockDic();
+        if (isAtTable)
+        {
+            selectTomatoController.Show(id);
+        }
+
+        var known = GameManager.instance.gameCache.Profiles;
+        deeds.Show(userUnit, known.Find(id));
+        known.Ask(id, isAtTable, TakeProfile);
+        reportPlayerController.Show(userUnit);
+        tabs.SelectedIndex = InfoTab;
+        OnUpdateGiftingEventMillisecond();
+    }
+
+    protected override void OnEnabled()
+    {
+        var data = Data;
+        Listen(() => data.OnUpdateFriendDic += OnUpdateFriendDic, () => data.OnUpdateFriendDic -= OnUpdateFriendDic);
+        Listen(() => data.OnUpdateBlockDic += OnUpdateBlockDic, () => data.OnUpdateBlockDic -= OnUpdateBlockDic);
+        Listen(() => data.GiftingEvent.Changed += OnUpdateGiftingEventMillisecond, () => data.GiftingEvent.Changed -= OnUpdateGiftingEventMillisecond);
+    }
+
+    internal void TakeProfile(UserBase profile)
+    {
+        if (IsLive && userUnit?.UserId == profile.UserId)
+        {
+            deeds.Show(userUnit, profile);
+        }
+    }
+
+    private void OnUpdateFriendDic()
+    {
+        var friend = Data.FriendDic.GetValueOrDefault(userUnit?.UserId ?? "");
+        var status = friend?.Status ?? FriendStatus.Who;
+        unFriendBtn.IsVisible = status == FriendStatus.Ok && friend!.CanDelete;
+        cancelFriendBtn.IsVisible = status == FriendStatus.NotOk;
+        acceptFriendBtn.IsVisible = denyFriendBtn.IsVisible = status == FriendStatus.NotAccept;
+        addFriendBtn.IsVisible = status is not (FriendStatus.Ok or FriendStatus.NotOk or FriendStatus.NotAccept);
+    }
+
+    private void OnUpdateBlockDic()
+    {
+        unBlockBtn.IsVisible = Data.BlockItemDic.ContainsKey(userUnit?.UserId ?? "");
+        blockBtn.IsVisible = !unBlockBtn.IsVisible;
+    }
+
+    private void OnUpdateGiftingEventMillisecond()
+    {
+        giftingBtn.IsVisible = Data.GiftingEvent.IsRunning && giftingTransf.Children.Count > 0;
+        if (!giftingBtn.IsVisible && tabs.SelectedIndex == GiftTab)
+        {
+            tabs.SelectedIndex = InfoTab;
+        }
+    }
+
+    /// <summary>Changes how the two stand to each other. The buttons follow what the server says.</summary>
+    private void Relate(Wish send, string done) => send(
+        userUnit!.UserId,
+        answer =>
+        {
+            FloatingTextController.ShowFloatingText(answer.Result == 0 ? done : "popup_error_occur");
+            OnUpdateFriendDic();
+        },
+        static _ => FloatingTextController.ShowFloatingText("popup_error_occur"),
+        1);
+
+    private void PressAvatar()
+    {
+        if (userUnit?.UserAvatar is { AvatarType: UserAvatarType.Facebook } avatar)
+        {
+            PopupManager.ShowPopup(PopupType.ShowAvatar, [avatar.Value]);
+        }
+    }
+}

@@ -1,0 +1,54 @@
+using Velmora.Protocol;
+
+namespace Velmora.Server;
+
+/// <summary>What players tell the staff of each other.</summary>
+internal sealed class Reports(GameServer server) : Feature(server)
+{
+    public static readonly Schema Tables = new(
+        "report",
+        """
+        -- account is who was reported, note is for the staff; ts is by the server's clock.
+        CREATE TABLE report(
+            id INTEGER PRIMARY KEY,
+            account TEXT NOT NULL,
+            type INTEGER NOT NULL,
+            reason TEXT NOT NULL,
+            note TEXT NOT NULL,
+            made_by TEXT NOT NULL,
+            ts INTEGER NOT NULL
+        );
+        CREATE INDEX report_account ON report(account, ts);
+        CREATE INDEX report_made_by ON report(made_by, ts);
+        """);
+
+    private const int MaxId = 50;
+    private const int MostADay = 5;
+
+    public override IReadOnlyList<Operation> Operations => [new(OperationCode.ReportUser, Report)];
+
+    /// <summary>Five a day, and each player once: as the client counts them too.</summary>
+    private void Report(Request request)
+    {
+        var type = (ReportType)request.Get<byte>(ReportKey.Type);
+        var (reason, note) = (request.Text(ReportKey.Reason, Constance.MAX_LENGTH_REPORT), request.Text(ReportKey.Note, Constance.MAX_LENGTH_REPORT));
+        if (!Enum.IsDefined(type) || Server.Accounts.Find(request.Text(ReportKey.UserId, MaxId)) is not { } reported || reported == request.Account)
+        {
+            request.Answer((short)PlayerInfomationErrorCode.ItemInvalid);
+            return;
+        }
+
+        string by = request.Account.Id;
+        long today = Server.Clock.Tomorrow - Clock.Day;
+        var told = Server.Store.Read("SELECT account FROM report WHERE made_by=?1 AND ts>=?2", static r => r.GetString(0), by, today);
+        if (told.Count >= MostADay || told.Contains(reported.Id))
+        {
+            request.Answer((short)PlayerInfomationErrorCode.TimeInvalid);
+            return;
+        }
+
+        Server.Store.Write(
+            "INSERT INTO report(account, type, reason, note, made_by, ts) VALUES(?1, ?2, ?3, ?4, ?5, ?6)", reported.Id, (int)type, reason.Trim(), note.Trim(), by, Server.Clock.Now);
+        request.Answer();
+    }
+}

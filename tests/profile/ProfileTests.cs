@@ -1,0 +1,144 @@
+using Avalonia.Headless.XUnit;
+using Velmora.Client;
+using Velmora.Protocol;
+using Velmora.Runtime;
+using Velmora.Server;
+using Xunit;
+
+namespace Velmora.Tests;
+
+/// <summary>Profiles, as a player who has logged in opens them.</summary>
+public sealed class ProfileTests : IDisposable
+{
+    private readonly World world = new() { ServerSettings = new() { Seed = 3 } };
+
+    public ProfileTests()
+    {
+        StoredIdentity.Clear();
+        world.Connect();
+        PopupManager.ShowPopup(PopupType.SelectLogin);
+        world.StepUntil(static () => PopupManager.currentPopup is MainScreenPopup, 10);
+        world.Pass(1);
+    }
+
+    private static ApplicationUser Me => GameManager.instance.dataCenter.applicationUser;
+    private static PlayerInfomationPopup Own => (PlayerInfomationPopup)PopupManager.currentPopup!;
+    private static OtherPlayerInfomationPopup Other => (OtherPlayerInfomationPopup)PopupManager.currentPopup!;
+
+    [AvaloniaFact]
+    public void The_numbers_of_others_come_once_in_a_while_and_only_to_their_own_profile()
+    {
+        var (an, binh) = (Somebody(12), Somebody(34));
+        Show(an);
+        Assert.Equal(("--", false), (Other.deeds.winCountTxt.Text, Other.deeds.rankTransf.IsVisible));
+        Show(binh);
+        world.Pass(0.5);
+        Assert.Equal("34", Other.deeds.winCountTxt.Text);
+        an.Edit(PlayerRecords.Statistic).Win = 13;
+        Show(an);
+        Assert.Equal(("12", true), (Other.deeds.winCountTxt.Text, Other.deeds.rankTransf.IsVisible));
+        world.Pass(0.5);
+        Assert.Equal("12", Other.deeds.winCountTxt.Text);
+
+        // So long a frame costs the link, which comes back by itself.
+        world.Game.Loop.Step(TimeSpan.FromMinutes(5));
+        world.Pass(5);
+        Show(an);
+        world.Pass(0.5);
+        Assert.Equal("13", Other.deeds.winCountTxt.Text);
+
+        // The own one follows the game while it is open.
+        PopupManager.ShowPopup(PopupType.PlayerInfomation);
+        Me.UserStatistic.WinCount = 7;
+        Assert.Equal("7", Own.deeds.winCountTxt.Text);
+    }
+
+    [AvaloniaFact]
+    public void The_buttons_follow_what_both_sides_do_and_what_the_server_refuses()
+    {
+        var caller = world.Server.Call();
+        string id = caller.Login().GetString(PlayerParameterCode.UserId)!;
+        Show(world.Server.Game.Accounts.Find(id)!);
+        var profile = Other;
+        GameButton[] all = [profile.addFriendBtn, profile.cancelFriendBtn, profile.acceptFriendBtn, profile.denyFriendBtn, profile.unFriendBtn];
+        string Seen() => string.Join(' ', all.Where(static b => b.IsVisible).Select(static b => b.Name));
+        void Press(GameButton button)
+        {
+            button.Press();
+            world.Pass(2.5);
+        }
+
+        Assert.Equal("addFriendBtn", Seen());
+        Press(profile.addFriendBtn);
+        Assert.Equal("cancelFriendBtn", Seen());
+        caller.Ask(OperationCode.AcceptFriend, new() { [FriendKey.UserId] = id, [FriendKey.OtherId] = Me.UserId });
+        world.Pass(0.5);
+        Assert.Equal("unFriendBtn", Seen());
+        caller.Ask(OperationCode.UnFriend, new() { [FriendKey.UserId] = id, [FriendKey.OtherId] = Me.UserId });
+        world.Pass(0.5);
+        Assert.Equal("addFriendBtn", Seen());
+        caller.Ask(OperationCode.AddFriend, new() { [FriendKey.UserId] = id, [FriendKey.OtherId] = Me.UserId });
+        world.Pass(0.5);
+        Assert.Equal("acceptFriendBtn denyFriendBtn", Seen());
+
+        // Taken back at the other end, but that is not known here yet.
+        world.Server.Game.Accounts.Find(Me.UserId)!.Edit(FriendRecord.Document).Players.Remove(id);
+        Press(profile.acceptFriendBtn);
+        Assert.Equal("acceptFriendBtn denyFriendBtn", Seen());
+
+        Press(profile.blockBtn);
+        Assert.Equal((false, true), (profile.blockBtn.IsVisible, profile.unBlockBtn.IsVisible));
+    }
+
+    [AvaloniaFact]
+    public void Five_players_can_be_reported_on_a_day_each_once_and_only_what_arrives_counts()
+    {
+        int Stored() => (int)world.Server.Store.First("SELECT count(*) FROM report", static r => r.GetInt64(0));
+        var players = Enumerable.Range(0, 7).Select(Somebody).ToArray();
+        Report("nobody");
+        world.Pass(1);
+        Assert.Equal((0, null), (Stored(), ReportLimits.Refuse("nobody")));
+
+        for (int i = 0; i < 5; i++)
+        {
+            Report(players[i].Id);
+            Assert.IsNotType<OtherPlayerInfomationPopup>(PopupManager.currentPopup);
+            world.Pass(1);
+        }
+
+        Assert.Equal(5, Stored());
+        Assert.Equal("general_report_reachlimit", ReportLimits.Refuse(players[0].Id));
+        Report(players[5].Id);
+        Assert.IsType<OtherPlayerInfomationPopup>(PopupManager.currentPopup);
+
+        // The server counts for itself, and begins anew at its own midnight.
+        Preferences.Current.Set("Report_Number", 0);
+        Report(players[5].Id);
+        world.Pass(1);
+        Assert.Equal(5, Stored());
+        world.Time.Advance(TimeSpan.FromDays(1));
+        Assert.Null(ReportLimits.Refuse(players[0].Id));
+    }
+
+    public void Dispose() => world.Dispose();
+
+    /// <summary>A computer player who has won so many games.</summary>
+    private Account Somebody(int wins)
+    {
+        var account = world.Server.Game.Get<Velmora.Server.Tables>().Computers.All.ElementAt(wins);
+        account.Edit(PlayerRecords.Statistic).Win = wins;
+        return account;
+    }
+
+    private static void Show(Account account) => PopupManager.ShowPopup(PopupType.OtherPlayerInfomation, [account.Id]);
+
+    private void Report(string id)
+    {
+        PopupManager.ShowPopup(PopupType.OtherPlayerInfomation, [id]);
+        world.Step();
+        Other.tabs.SelectedIndex = 1;
+        var form = Other.reportPlayerController;
+        ((GameButton)form.selectReportTypeBtns.Children[0]).Press();
+        form.okBtn.Press();
+    }
+}
