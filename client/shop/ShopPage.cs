@@ -35,6 +35,19 @@ public sealed record ShopTab(string Title, string Picture, Func<ShopPage> Page)
     /// <summary>All of them. Whoever wants nothing in particular sees the first that is offered.</summary>
     public static readonly ShopTab[] All =
     [
+        new("shop_firstiap_txt", "object/gift.webp", static () => new ShopFirstIAPTabController()) { IsOffered = static () => Me.FirstIAPOffer.isCanShowFirstIAPOffer },
+        new("shop_special_txt", "object/fire.webp", static () => new ShopSpecialController())
+        {
+            Goods = [ShopGoods.Bundles],
+            IsOffered = static () => GameManager.instance.dataCenter.SpecialBundle.IsRunning,
+            Next = ShopGoods.Coins,
+        },
+        new("daily_chest_key_txt", "ui/chest/5-closed.webp", static () => new ShopDailySpecialTabController()) { IsOffered = static () => Me.userDailySpecialItem != null },
+        new("shop_gem_txt", "object/gem.webp", static () => new ShopInAppPurchaseTabController())
+        {
+            Goods = [ShopGoods.Gems],
+            IsWaiting = static () => Me.WeeklyGemPack.isCanClaim || Me.MonthlyGemPack.isCanClaim,
+        },
         new("shop_currency_txt", "object/shopping-bags.webp", static () => new ShopPackTabController { Kinds = PackKind.All }) { Goods = [ShopGoods.Coins, ShopGoods.Keys] },
         new("shop_emoji_txt", "emoji/face/cool.webp", static () => new ShopEmojiTabControllerV2()),
     ];
@@ -43,4 +56,12 @@ public sealed record ShopTab(string Title, string Picture, Func<ShopPage> Page)
 
     /// <summary>Asked while the shop is open: some things are sold for a season.</summary>
     public Func<bool> IsOffered { get; init; } = static () => true;
+
+    /// <summary>Something can be fetched here: a dot says so.</summary>
+    public Func<bool> IsWaiting { get; init; } = static () => false;
+
+    /// <summary>What is shown to who looks at it when it ends; without it, what matters most.</summary>
+    public ShopGoods Next { get; init; } = ShopGoods.Anything;
+
+    private static ApplicationUser Me => GameManager.instance.dataCenter.applicationUser;
 }

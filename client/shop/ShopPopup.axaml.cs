@@ -8,18 +8,11 @@ namespace Velmora.Client;
 public partial class ShopPopup : PopupBase
 {
     private const double CheckTime = 1;
-    private readonly ShopTab[] offers;
 
     public ShopPopup()
-        : this(ShopTab.All)
-    {
-    }
-
-    internal ShopPopup(ShopTab[] offers)
     {
         InitializeComponent();
-        this.offers = offers;
-        foreach (var offer in offers)
+        foreach (var offer in ShopTab.All)
         {
             tabs.Items.Add(new Tab { Picture = Runtime.Content.Picture(offer.Picture) });
             pages.Children.Add(new Decorator());
@@ -40,7 +33,7 @@ public partial class ShopPopup : PopupBase
         if (data is [int wanted, _])
         {
             var goods = (ShopGoods)wanted;
-            tabs.SelectedIndex = Array.FindIndex(offers, o => o.IsOffered() && o.Goods.Contains(goods));
+            tabs.SelectedIndex = Find(goods);
             CheckOffers();
             Page?.Open(goods);
         }
@@ -68,7 +61,7 @@ public partial class ShopPopup : PopupBase
 
     protected override void OnTexts()
     {
-        foreach (var (i, offer) in offers.Index())
+        foreach (var (i, offer) in ShopTab.All.Index())
         {
             ((Tab)tabs.Items[i]!).Content = LocalizationManager.GetText(offer.Title);
         }
@@ -85,16 +78,24 @@ public partial class ShopPopup : PopupBase
         }
     }
 
-    /// <summary>Shows the tabs of what is sold now. Who looks at something that isn't any more sees the first of the others.</summary>
+    private int Find(ShopGoods goods) => Array.FindIndex(ShopTab.All, o => o.IsOffered() && o.Goods.Contains(goods));
+
+    /// <summary>Shows the tabs of what is sold now. Who looks at something that isn't any more sees another.</summary>
     private void CheckOffers()
     {
-        bool[] offered = [.. offers.Select(static o => o.IsOffered())];
+        bool[] offered = [.. ShopTab.All.Select(static o => o.IsOffered())];
         foreach (var (i, isOffered) in offered.Index())
         {
-            ((Tab)tabs.Items[i]!).IsVisible = isOffered;
+            var tab = (Tab)tabs.Items[i]!;
+            (tab.IsVisible, tab.Badge) = (isOffered, ShopTab.All[i].IsWaiting() ? Badge.Dot : 0);
         }
 
-        if (tabs.SelectedIndex < 0 || !offered[tabs.SelectedIndex])
+        if (tabs.SelectedIndex >= 0 && !offered[tabs.SelectedIndex])
+        {
+            tabs.SelectedIndex = Find(ShopTab.All[tabs.SelectedIndex].Next);
+        }
+
+        if (tabs.SelectedIndex < 0)
         {
             tabs.SelectedIndex = Array.IndexOf(offered, true);
         }
@@ -106,10 +107,10 @@ public partial class ShopPopup : PopupBase
     {
         if (tabs.SelectedIndex >= 0)
         {
-            ((Decorator)pages.Children[tabs.SelectedIndex]).Child ??= offers[tabs.SelectedIndex].Page();
+            ((Decorator)pages.Children[tabs.SelectedIndex]).Child ??= ShopTab.All[tabs.SelectedIndex].Page();
             ShowTitle();
         }
     }
 
-    private void ShowTitle() => titleText.Text = tabs.SelectedIndex < 0 ? "" : LocalizationManager.GetText(offers[tabs.SelectedIndex].Title);
+    private void ShowTitle() => titleText.Text = tabs.SelectedIndex < 0 ? "" : LocalizationManager.GetText(ShopTab.All[tabs.SelectedIndex].Title);
 }

@@ -146,6 +146,12 @@ public sealed class ShopGemInAppPurchaseItem
             OnUpdateIAPCount?.Invoke();
         }
     }
+
+    /// <summary>How much is on top for who has bought it so often, in percent.</summary>
+    public float BonusFor(int bought) => bought == 0 ? FirstTimeBonusIncrease : IncreaseVsBase;
+
+    /// <summary>What such a player gets. The shop promises this number and the server pays it.</summary>
+    public int GemsFor(int bought) => (int)((100 + BonusFor(bought)) * BaseGem / 100);
 }
 
 /// <summary>One of the bundles that are sold one after the other for a season.</summary>

@@ -1,3 +1,4 @@
+using Avalonia.Headless.XUnit;
 using Microsoft.Extensions.Time.Testing;
 using Velmora.Client;
 using Velmora.Protocol;
@@ -178,26 +179,19 @@ public sealed class RecordTests
         }
     }
 
-    [Fact]
+    [AvaloniaFact]
     public void Daily_offers_know_their_day_and_quarter_of_an_hour()
     {
-        var clock = new FakeTimeProvider(new DateTimeOffset(2026, 3, 1, 23, 59, 0, TimeSpan.Zero));
-        CustomDateTime.Clock = clock;
-        try
+        using var world = new World();
+        var data = GameManager.instance.dataCenter;
+        long evening = new DateTimeOffset(2026, 3, 1, 23, 59, 0, TimeSpan.Zero).ToUnixTimeMilliseconds();
+        var item = new UserDailySpecialItem();
+        (long Bought, long After, bool IsToday, bool IsOld)[] cases =
+            [(0, 0, true, false), (evening, 59_999, true, false), (evening, 60_000, false, false), (evening, 899_999, false, false), (evening, 900_000, false, true)];
+        foreach (var c in cases)
         {
-            var item = new UserDailySpecialItem();
-            Assert.Equal((true, false), (item.lastTimePurchaseIsToday, item.lastTimePurchaseOver15Minutes));
-            item.LastTimePurchase = CustomDateTime.CurrentMilliTimeUTC();
-            clock.Advance(TimeSpan.FromMilliseconds(59_999));
-            Assert.True(item.lastTimePurchaseIsToday);
-            clock.Advance(TimeSpan.FromMilliseconds(840_000));
-            Assert.Equal((false, false), (item.lastTimePurchaseIsToday, item.lastTimePurchaseOver15Minutes));
-            clock.Advance(TimeSpan.FromMilliseconds(1));
-            Assert.True(item.lastTimePurchaseOver15Minutes);
-        }
-        finally
-        {
-            CustomDateTime.Clock = TimeProvider.System;
+            (item.LastTimePurchase, data.UTCTimeMilliseconds) = (c.Bought, evening + c.After);
+            Assert.Equal(c, c with { IsToday = item.lastTimePurchaseIsToday, IsOld = item.lastTimePurchaseOver15Minutes });
         }
     }
 

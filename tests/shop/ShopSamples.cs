@@ -36,7 +36,7 @@ internal static class ShopSamples
 
     private static ShopPackTabController Packs(World world, int kind, int guild)
     {
-        var page = Open<ShopPackTabController>(world, 0, guild);
+        var page = Open<ShopPackTabController>(world, "shop_currency_txt", guild);
         page.choices.SelectedIndex = kind;
         world.Step(2);
         return page;
@@ -44,13 +44,13 @@ internal static class ShopSamples
 
     private static ShopEmojiTabControllerV2 Emoji(World world)
     {
-        var page = Open<ShopEmojiTabControllerV2>(world, 1, 0);
+        var page = Open<ShopEmojiTabControllerV2>(world, "shop_emoji_txt", 0);
         IngameManager.instance.configGame.setEmojiItems[3].Owned = true;
         page.list.Refresh(page.list.Count);
         return page;
     }
 
-    private static T Open<T>(World world, int tab, int guild)
+    private static T Open<T>(World world, string tab, int guild)
         where T : ShopPage
     {
         MainScreenSamples.Be("Nguyễn Thảo Vy", "7", 5_200, 2_128_450, 1_260);
@@ -64,7 +64,7 @@ internal static class ShopSamples
 
         var shop = (ShopPopup)PopupManager.ShowPopup(PopupType.Shop, [int.MaxValue, 0])!;
         world.Step();
-        shop.tabs.SelectedIndex = tab;
+        shop.tabs.SelectedIndex = Array.FindIndex(ShopTab.All, t => t.Title == tab);
         world.Step(2);
         return shop.GetVisualDescendants().OfType<T>().Single();
     }

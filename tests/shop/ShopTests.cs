@@ -241,10 +241,10 @@ public sealed class ShopTests : IDisposable
     [AvaloniaFact]
     public void Emoji_are_looked_at_before_they_are_bought()
     {
-        var shop = Open();
-        shop.tabs.SelectedIndex = 1;
+        var shop = Open(ShopGoods.Coins);
+        shop.tabs.SelectedIndex++;
         world.Step(2);
-        var page = shop.GetVisualDescendants().OfType<ShopEmojiTabControllerV2>().Single();
+        var page = Page<ShopEmojiTabControllerV2>();
         var card = (ShopEmojiItemController)page.list.RowOf(0)!;
         card.showBtn.RaiseEvent(new(Avalonia.Controls.Button.ClickEvent));
         world.Step(2);
@@ -263,40 +263,56 @@ public sealed class ShopTests : IDisposable
     }
 
     [AvaloniaFact]
-    public void The_shop_opens_on_what_is_wanted_and_shows_only_what_is_sold_now()
+    public void The_shop_opens_on_what_is_wanted_or_else_on_what_matters_most()
     {
-        bool isSeason = true;
-        ShopTab[] offers =
+        var season = GameManager.instance.dataCenter.SpecialBundle;
+        Me.userDailySpecialItem ??= [];
+        (ShopGoods Wanted, bool IsFirst, bool IsSeason, string Shown)[] cases =
         [
-            new("shop_emoji_txt", "object/gift.webp", static () => new ShopPage()) { Goods = [ShopGoods.Bundles], IsOffered = () => isSeason },
-            .. ShopTab.All,
+            (ShopGoods.Anything, true, true, "shop_firstiap_txt"),
+            (ShopGoods.Anything, false, true, "shop_special_txt"),
+            (ShopGoods.Anything, false, false, "daily_chest_key_txt"),
+            (ShopGoods.Bundles, false, false, "daily_chest_key_txt"),
+            (ShopGoods.Gems, true, true, "shop_gem_txt"),
+            (ShopGoods.Keys, true, true, "shop_currency_txt"),
+            (ShopGoods.Bundles, true, true, "shop_special_txt"),
         ];
-        var item = new PopupItem(PopupType.Shop, () => new ShopPopup(offers), ShowType.View, Hud.TopBar);
-        (ShopGoods Wanted, int Tab, int? Kind)[] cases = [(ShopGoods.Keys, 1, 1), (ShopGoods.Coins, 1, 0), (ShopGoods.Anything, 0, null), (ShopGoods.Bundles, 0, null), (ShopGoods.Gems, 0, null)];
-        foreach (var (wanted, tab, kind) in cases)
+        foreach (var c in cases)
         {
-            var opened = (ShopPopup)PopupManager.ShowPopup(item, [(int)wanted, 0])!;
-            world.Step(2);
-            Assert.Equal((wanted, tab), (wanted, opened.tabs.SelectedIndex));
-            Assert.Equal(kind, tab == 1 ? opened.GetVisualDescendants().OfType<ShopPackTabController>().Single().choices.SelectedIndex : null);
+            Me.FirstIAPOffer.isCanShowFirstIAPOffer = c.IsFirst;
+            (season.IsInit, season.Start, season.Stop) = (true, 0, c.IsSeason ? GameManager.instance.dataCenter.CurrentMillitime + 60_000 : 1);
+            Assert.Equal(c, c with { Shown = Shown(Open(c.Wanted)) });
+            if (c.Wanted == ShopGoods.Keys)
+            {
+                Assert.Equal(PackKind.Keys, Page<ShopPackTabController>().Kind);
+            }
         }
 
-        isSeason = false;
+        // The season ends while the player looks.
+        season.Stop = 1;
         world.Pass(1.1);
-        var shop = (ShopPopup)Top!;
-        Assert.Equal((1, false), (shop.tabs.SelectedIndex, ((Tab)shop.tabs.Items[0]!).IsVisible));
+        Assert.Equal("shop_currency_txt", Shown((ShopPopup)Top!));
+
+        static string Shown(ShopPopup shop) => ShopTab.All[shop.tabs.SelectedIndex].Title;
     }
 
     public void Dispose() => world.Dispose();
 
-    private ShopPopup Open()
+    private ShopPopup Open(ShopGoods wanted)
     {
-        MainScreenPopup.PressShop();
+        PopupManager.Replace(PopupType.Shop, [(int)wanted, 0], isAll: true);
         world.Step(3);
         return (ShopPopup)Top!;
     }
 
-    private ShopPackItemController Pack(int place) => (ShopPackItemController)Open().GetVisualDescendants().OfType<ShopPackTabController>().Single().list.RowOf(place)!;
+    private static T Page<T>()
+        where T : ShopPage => Top!.GetVisualDescendants().OfType<T>().Single();
+
+    private ShopPackItemController Pack(int place)
+    {
+        Open(ShopGoods.Coins);
+        return (ShopPackItemController)Page<ShopPackTabController>().list.RowOf(place)!;
+    }
 
     private void Accept()
     {

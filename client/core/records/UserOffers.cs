@@ -24,7 +24,12 @@ public sealed class UserWeeklyMonthlyGemPack
     /// <summary>The shop offers it to this player.</summary>
     public bool IsAvailable { get; set; }
 
-    public bool isCanClaim => Status == "Bought" && GameManager.instance.dataCenter.UTCTimeMilliseconds >= NextTimeCanClaim;
+    /// <summary>Bought, and not over.</summary>
+    public bool isRunning => Status == "Bought" && Now < FinalTimeClaim;
+
+    public bool isCanClaim => isRunning && Now >= NextTimeCanClaim;
+
+    private static long Now => GameManager.instance.dataCenter.UTCTimeMilliseconds;
 }
 
 /// <summary>The offer for a player's very first purchase.</summary>
@@ -56,11 +61,14 @@ public sealed class UserDailySpecialItem
     public string Status { get; set; } = "None";
     public long NextTimeCanBuy { get; set; }
 
-    /// <summary>By UTC. What was never bought counts too.</summary>
-    public bool lastTimePurchaseIsToday =>
-        LastTimePurchase <= 0 || CustomDateTime.Tomorrow0hMillitime(LastTimePurchase) > CustomDateTime.CurrentMilliTimeUTC();
+    /// <summary>By the server's UTC. What was never bought counts too.</summary>
+    public bool lastTimePurchaseIsToday => LastTimePurchase <= 0 || CustomDateTime.Tomorrow0hMillitime(LastTimePurchase) > Now;
 
-    public bool lastTimePurchaseOver15Minutes => LastTimePurchase > 0 && CustomDateTime.CurrentMilliTimeUTC() - LastTimePurchase >= QuarterOfAnHour;
+    public bool lastTimePurchaseOver15Minutes => LastTimePurchase > 0 && Now - LastTimePurchase >= QuarterOfAnHour;
+
+    public bool isBoughtToday => Status == "Bought" && lastTimePurchaseIsToday;
+
+    private static long Now => GameManager.instance.dataCenter.UTCTimeMilliseconds;
 
     public static UserDailySpecialItem Read(object? value)
     {

@@ -1,0 +1,31 @@
+using Avalonia.Controls;
+using Velmora.Protocol;
+
+namespace Velmora.Client;
+
+/// <summary>Gems for money: those that come day by day above, the packs in two rows below. The large ones have more room.</summary>
+public partial class ShopInAppPurchaseTabController : ShopPage
+{
+    public ShopInAppPurchaseTabController()
+    {
+        InitializeComponent();
+        (weekly.Pack, monthly.Pack) = (GemPackKind.Weekly, GemPackKind.Monthly);
+        var packs = IngameManager.instance.configGame.shopGemInAppPurchaseItems;
+        foreach (var (i, pack) in packs.Index())
+        {
+            bool isLarge = i >= (packs.Length + 1) / 2;
+            var card = new ShopGemInAppPurchaseItemController { Item = pack };
+            card.Classes.Set("large", isLarge);
+            (isLarge ? largePacks : smallPacks).Children.Add(card);
+        }
+    }
+
+    /// <summary>The table may have changed since: a pack can be taken out of the shop for a while.</summary>
+    protected override void OnEnabled()
+    {
+        foreach (var card in smallPacks.Children.Concat(largePacks.Children).Cast<ShopGemInAppPurchaseItemController>())
+        {
+            card.OnChangeValue();
+        }
+    }
+}

@@ -1,0 +1,18 @@
+using Velmora.Protocol;
+
+namespace Velmora.Client;
+
+/// <summary>What somebody can buy once who has never paid for anything.</summary>
+public partial class ShopFirstIAPTabController : ShopPage
+{
+    public ShopFirstIAPTabController() => InitializeComponent();
+
+    protected override void OnTexts()
+    {
+        var offer = IngameManager.instance.firstIAPOfferConfig;
+        textGem.Text = CommonHelper.CoinToString(offer.Gem);
+        textGold.Text = CommonHelper.CoinToString(offer.Gold);
+        textKey.Text = CommonHelper.CoinToString(offer.Key);
+        buyButton.Sell(1, IAPProductType._firstIAP, "Buy First IAP Offer");
+    }
+}

@@ -1,0 +1,96 @@
+using Avalonia.Headless.XUnit;
+using Avalonia.VisualTree;
+using Velmora.Client;
+using Velmora.Runtime;
+using Xunit;
+
+namespace Velmora.Tests;
+
+/// <summary>What the shop sells for money, as time passes over it.</summary>
+public sealed class OfferTests : IDisposable
+{
+    private const long Day = 86_400_000;
+
+    /// <summary>A minute before midnight, by both clocks of the server.</summary>
+    private const long Evening = (20_800 * Day) - 60_000;
+    private readonly World world = new();
+
+    public OfferTests()
+    {
+        LocalizationManager.ChooseLanguage(SystemLanguage.English);
+        Data.SetCurrentMillitime(Evening);
+        Data.UTCTimeMilliseconds = Data.UTCLoginTimeMiliseconds = Evening;
+    }
+
+    private static DataCenter Data => GameManager.instance.dataCenter;
+    private static ApplicationUser Me => Data.applicationUser;
+
+    public void Dispose() => world.Dispose();
+
+    [AvaloniaFact]
+    public void Chests_come_back_at_midnight_but_not_those_of_the_new_day()
+    {
+        Me.userDailySpecialItem = [Chest("1", Evening - 5_000), Chest("2", 0), new() { ID = "3" }];
+        var page = Open<ShopDailySpecialTabController>("daily_chest_key_txt");
+        var cards = page.GetVisualDescendants().OfType<DailySpecialItem>().ToArray();
+        Assert.Equal([false, false, true, false], Offered());
+        world.Pass(61);
+        Assert.Equal([true, true, true, true], Offered());
+
+        // The page was left before a midnight; today's purchase came before it is looked at again.
+        page.IsVisible = false;
+        Data.UTCTimeMilliseconds += Day;
+        (Me.userDailySpecialItem[2].Status, Me.userDailySpecialItem[2].LastTimePurchase) = ("Bought", Data.UTCTimeMilliseconds);
+        page.IsVisible = true;
+        world.Pass(1);
+        Assert.Equal([true, true, false, false], Offered());
+
+        bool[] Offered() => [.. cards.Select(static c => c.buyButton.IsEnabled), page.buyAllButton.IsEnabled];
+
+        static UserDailySpecialItem Chest(string id, long bought) => new() { ID = id, Status = "Bought", LastTimePurchase = bought };
+    }
+
+    [AvaloniaFact]
+    public void A_pack_is_claimed_once_a_day_until_it_ends()
+    {
+        var mine = Me.WeeklyGemPack;
+        (mine.Status, mine.NextTimeCanClaim, mine.FinalTimeClaim) = ("Bought", Evening + 60_000, Evening + 120_000);
+        var card = Open<ShopInAppPurchaseTabController>("shop_gem_txt").weekly;
+        Assert.Equal((false, true, false), State());
+        world.Pass(62);
+        Assert.Equal((false, true, true), State());
+        world.Pass(60);
+        Assert.Equal((true, false, false), State());
+
+        (bool Buy, bool Claim, bool CanClaim) State() => (card.buyButton.IsVisible, card.claimButton.IsVisible, card.claimButton.IsEnabled);
+    }
+
+    [AvaloniaFact]
+    public void Bundles_open_one_after_the_other_and_count_anew_when_their_time_has_passed()
+    {
+        var season = Data.SpecialBundle;
+        (season.IsInit, season.Start, season.Stop) = (true, 0, Evening + Day);
+        var mine = Me.UserSpecialBundle;
+        (mine.CurrentId, mine.RewardUserSpecialBundles, mine.TsNextTimeResetReward) = (1, [3, 1, 0, 0, 0, 0], Evening + 60_000);
+        var page = Open<ShopSpecialController>("shop_special_txt");
+        Assert.Equal(["Bought", "2 of 3 left", "Locked"], [.. Enumerable.Range(0, 3).Select(State)]);
+        world.Pass(61);
+        Assert.Equal(["3 of 3 left", "3 of 3 left", "Locked"], [.. Enumerable.Range(0, 3).Select(State)]);
+
+        string State(int place)
+        {
+            var card = (SpecialBundleItemController)page.list.RowOf(place)!;
+            return card.buyButton.IsEnabled ? card.availableTxt.Text! : (string)card.buyButton.Content!;
+        }
+    }
+
+    private T Open<T>(string tab)
+        where T : ShopPage
+    {
+        var shop = (ShopPopup)PopupManager.ShowPopup(PopupType.Shop, [int.MaxValue, 0])!;
+        world.Step();
+        shop.tabs.SelectedIndex = Array.FindIndex(ShopTab.All, t => t.Title == tab);
+        world.Step(2);
+        return shop.GetVisualDescendants().OfType<T>().Single();
+    }
+}
