@@ -229,7 +229,13 @@ public sealed class ShopTests : IDisposable
                 world.Game.Loop.Step(World.Frame);
             }
 
-            world.Server.Game.RunPending();
+            SpinWait.SpinUntil(
+                () =>
+                {
+                    world.Server.Game.RunPending();
+                    return Account[CurrencyType.Gem] == 0;
+                },
+                TimeSpan.FromSeconds(5));
         }
 
         world.Link!.Dispose();
