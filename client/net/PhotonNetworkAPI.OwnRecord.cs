@@ -34,6 +34,7 @@ public sealed partial class PhotonNetworkAPI
         .Value(Code.GemPackPurchaseCounts, static _ => null, OwnedMarks.ReadPairs, static (_, counts) => CountPacks(counts))
         .And(Own(Code.UserPuzzle))
         .And(Own(Code.UserSpecialBundle))
+        .And(Own(Code.IsCanShowFirstIAPOffer))
         .And(Own(Code.UserLuckyWheel))
         .And(Own(Code.TsDailyCoinBonus)).Then(static _ => LoginPopup.CheckTHGNotify());
 

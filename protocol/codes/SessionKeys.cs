@@ -49,6 +49,13 @@ public static class PackKey
     public const byte ItemLastTimePurchase = 5;
 }
 
+/// <summary>How a gem pack or a daily item stands.</summary>
+public static class PackStatus
+{
+    public const string None = "None";
+    public const string Bought = "Bought";
+}
+
 /// <summary>Keys of the operations on an account that stand in no player's record.</summary>
 public static class AccountKey
 {

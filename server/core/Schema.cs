@@ -13,6 +13,7 @@ public sealed record Schema(string Name, params string[] Steps)
     [
         Timetable.Tables,
         GiftCodes.Tables,
+        ReceiptDesk.Tables,
         Feedback.Tables,
         Boards.Tables,
         Mail.Tables,

@@ -16,6 +16,7 @@ public sealed class Store : IDisposable
     private readonly Dictionary<string, SqliteCommand> prepared = [];
     private bool isTogether;
     private bool hasBegun;
+    private bool isFirm;
 
     public Store(string path = ":memory:", Schema[]? schemas = null)
     {
@@ -68,7 +69,24 @@ public sealed class Store : IDisposable
         finally
         {
             isTogether = hasBegun = false;
+            if (isFirm)
+            {
+                isFirm = false;
+                Execute("PRAGMA synchronous=NORMAL");
+            }
         }
+    }
+
+    /// <summary>What is being written <see cref="Together"/> must outlast a power cut too, from the moment it is kept. Call it before anything is written.</summary>
+    public void KeepFirmly()
+    {
+        if (!isTogether || hasBegun)
+        {
+            throw new InvalidOperationException("Too late, or nothing is being written together.");
+        }
+
+        isFirm = true;
+        Execute("PRAGMA synchronous=FULL");
     }
 
     /// <summary>Changes rows and tells how many.</summary>

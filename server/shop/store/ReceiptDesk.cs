@@ -1,0 +1,93 @@
+using System.Buffers.Text;
+using System.Security.Cryptography;
+using System.Text;
+using System.Text.Json;
+using System.Text.Json.Nodes;
+using System.Text.Json.Serialization;
+using Velmora.Protocol;
+
+namespace Velmora.Server;
+
+/// <summary>What a receipt says was paid.</summary>
+/// <param name="Product">The store's name of it.</param>
+/// <param name="Buyer">The player who has paid.</param>
+internal sealed record StoreReceipt(string Transaction, string Product, string Buyer);
+
+/// <summary>
+/// The test store's half that no player can reach: it signs a receipt for whoever pays, and knows its own signature. The key never leaves the
+/// server. Where players come from outside the store is closed, and what it once signed is worth nothing.
+/// </summary>
+internal sealed class ReceiptDesk(GameServer server) : Feature(server)
+{
+    public static readonly Schema Tables = new(
+        "store",
+        """
+        CREATE TABLE store_key(key BLOB NOT NULL);
+
+        -- Every receipt that was ever brought, with the verdict (ShopErrorCode) and the gems that came of it; ts is by the server's clock.
+        CREATE TABLE receipt(
+            id INTEGER PRIMARY KEY,
+            account TEXT NOT NULL,
+            product TEXT NOT NULL,
+            transaction_id TEXT NOT NULL,
+            verdict INTEGER NOT NULL,
+            gem INTEGER NOT NULL,
+            ts INTEGER NOT NULL
+        );
+        CREATE INDEX receipt_account ON receipt(account, id);
+
+        -- What was paid for comes once.
+        CREATE UNIQUE INDEX receipt_granted ON receipt(account, transaction_id) WHERE verdict=0;
+        """);
+
+    private const int KeyLength = 32;
+    private const int LongestTransaction = 64;
+
+    public override IReadOnlyList<Operation> Operations => [];
+
+    public override IReadOnlyList<WebRoute> Routes => [new("StoreReceipt", Sign)];
+
+    /// <summary>All that the store sells.</summary>
+    public IAPProductItem[] Products { get; } = IAPProductItem.ReadAll(File.ReadAllText(Path.Combine(AppContext.BaseDirectory, "content", IAPProductItem.File)));
+
+    private bool IsOpen => Server.Settings.Certificate == null;
+
+    private byte[] Key => Server.Store.First("SELECT key FROM store_key", static r => r.GetFieldValue<byte[]>(0)) ?? NewKey();
+
+    /// <summary>None when the store has never written this.</summary>
+    public StoreReceipt? Read(string text)
+    {
+        if (!IsOpen || text.Split('.') is not [var content, var signature] || !CryptographicOperations.FixedTimeEquals(Encoding.UTF8.GetBytes(Signature(content)), Encoding.UTF8.GetBytes(signature)))
+        {
+            return null;
+        }
+
+        return JsonSerializer.Deserialize(Base64Url.DecodeFromChars(content), ReceiptJson.Default.StoreReceipt);
+    }
+
+    /// <summary>The player has pressed "pay". Asked again for the same transaction, the answer is the same.</summary>
+    private JsonObject Sign(WebCall call)
+    {
+        var (transaction, product) = (call.Text("Transaction"), call.Text("Product"));
+        if (!IsOpen || transaction.Length is 0 or > LongestTransaction || !Array.Exists(Products, p => p.productId == product))
+        {
+            throw new WebException(1, "StoreIsClosed");
+        }
+
+        string content = Base64Url.EncodeToString(JsonSerializer.SerializeToUtf8Bytes(new(transaction, product, call.Player.Id), ReceiptJson.Default.StoreReceipt));
+        return new() { ["Receipt"] = $"{content}.{Signature(content)}" };
+    }
+
+    private string Signature(string content) => Convert.ToHexString(HMACSHA256.HashData(Key, Encoding.UTF8.GetBytes(content)));
+
+    private byte[] NewKey()
+    {
+        byte[] key = RandomNumberGenerator.GetBytes(KeyLength);
+        Server.Store.KeepFirmly();
+        Server.Store.Write("INSERT INTO store_key(key) VALUES(?1)", key);
+        return key;
+    }
+}
+
+[JsonSerializable(typeof(StoreReceipt))]
+internal sealed partial class ReceiptJson : JsonSerializerContext;

@@ -1,0 +1,187 @@
+using System.Globalization;
+using Velmora.Protocol;
+using Key = Velmora.Protocol.PlayerParameterCode;
+
+namespace Velmora.Server;
+
+/// <summary>What a payment brings.</summary>
+/// <param name="Give">Gives it and notes in the record that it was bought.</param>
+/// <param name="Tell">What the buyer's client reads of it in the answer, also when it was given long ago.</param>
+internal sealed record StoreGoods(Action<Account, OfferRecord> Give, Func<Account, Dictionary<byte, object?>> Tell)
+{
+    private const string AllChests = "0";
+    private const string Reason = "Store";
+
+    /// <summary>None when the product doesn't buy what is asked for.</summary>
+    /// <param name="id">The number of the pack, bundle, puzzle or chest.</param>
+    public static StoreGoods? Of(GameServer server, IAPProductItem product, int id) => product.Class switch
+    {
+        PurchaseClass.GemPack => GemPack(server, product, id),
+        PurchaseClass.SpecialBundle => Bundle(server, product, id),
+        PurchaseClass.PuzzleBundle => Puzzle(server, product, id),
+        PurchaseClass.FirstOffer => FirstOffer(server),
+        PurchaseClass.WeeklyPack => ClaimedPack(server, GemPackPlan.Weekly),
+        PurchaseClass.MonthlyPack => ClaimedPack(server, GemPackPlan.Monthly),
+        _ => Chests(server, product, id),
+    };
+
+    private static StoreGoods? GemPack(GameServer server, IAPProductItem product, int id)
+    {
+        if (server.Get<Configuration>().Rows(ConfigGameType.ShopGemInAppPurchaseItemConfigVersion, ShopGemInAppPurchaseItem.Keys).ElementAtOrDefault(id) is not { } pack
+            || pack.ProductType != product.iapProductType)
+        {
+            return null;
+        }
+
+        return new(
+            (account, offer) =>
+            {
+                int bought = offer.GemPacks.GetValueOrDefault(id);
+                offer.GemPacks[id] = bought + 1;
+                Add(server, account, (CurrencyType.Gem, pack.GemsFor(bought)));
+            },
+            account =>
+            {
+                account.Tell(Key.Gem);
+                var answer = account.Changes.ToFly();
+                answer[Key.IAPCount] = account.Read(PlayerRecords.Offer).GemPacks.GetValueOrDefault(id);
+                return answer;
+            });
+    }
+
+    private static StoreGoods? Bundle(GameServer server, IAPProductItem product, int id)
+    {
+        if (server.Get<Configuration>().Rows(ConfigGameType.ShopSpecialBundleItemConfigVersion, SpecialBundleItem.Keys).ElementAtOrDefault(id) is not { } bundle
+            || bundle.ProductId != product.productId)
+        {
+            return null;
+        }
+
+        return new(
+            (account, _) =>
+            {
+                server.Get<Bundles>().Count(account, id);
+                Add(
+                    server,
+                    account,
+                    (CurrencyType.Coin, bundle.CoinReward),
+                    (CurrencyType.Gem, bundle.GemReward),
+                    (CurrencyType.PigSkin, bundle.PigSkinReward),
+                    (CurrencyType.Key, bundle.KeyReward),
+                    (CurrencyType.EventItem, bundle.ItemReward));
+                server.Get<Gifts>().Give(account, bundle.Gifts, Reason);
+            },
+            account =>
+            {
+                account.Tell(Key.UserCurrency, Key.UserSpecialBundle);
+                if (bundle.Gifts.Length > 0)
+                {
+                    account.Tell(Key.UserSelectAvatarItemJson, Key.UserAvatarFrameItemJson);
+                }
+
+                return account.Changes.ToStore();
+            });
+    }
+
+    /// <summary>A puzzle that was bought before can be played as often again.</summary>
+    private static StoreGoods? Puzzle(GameServer server, IAPProductItem product, int id)
+    {
+        if (server.Get<Configuration>().Rows(ConfigGameType.PuzzleSystemConfigVersion, PuzzleMiniGame.Keys).ElementAtOrDefault(id)?.ProductId != product.productId)
+        {
+            return null;
+        }
+
+        return new(
+            (account, _) =>
+            {
+                var puzzles = account.Edit(PlayerRecords.Puzzle).Puzzles;
+                if (puzzles.Find(p => p.Id == id) is { } known)
+                {
+                    known.PlayCount = 0;
+                }
+                else
+                {
+                    puzzles.Add(new() { Id = (byte)id });
+                }
+            },
+            account =>
+            {
+                account.Tell(Key.UserPuzzle);
+                return account.Changes.ToFly();
+            });
+    }
+
+    private static StoreGoods FirstOffer(GameServer server)
+    {
+        var table = new FirstIAPOfferConfig();
+        server.Get<Configuration>().Read(ConfigGameType.FirstIAPOfferConfigVersion, table.Read)();
+        return new(
+            (account, offer) =>
+            {
+                offer.TsFirstIAPOffer = server.Clock.Utc;
+                Add(server, account, (CurrencyType.Gem, table.Gem), (CurrencyType.Coin, table.Gold), (CurrencyType.Key, table.Key));
+            },
+            static account =>
+            {
+                account.Tell(Key.UserCurrency);
+                return account.Changes.ToStore();
+            });
+    }
+
+    private static StoreGoods ClaimedPack(GameServer server, GemPackPlan plan)
+    {
+        var table = plan.Table(server);
+        return new(
+            (account, offer) =>
+            {
+                plan.Extend(plan.Of(offer), server.Clock.Utc);
+                Add(server, account, (CurrencyType.Gem, table.GemClaimNow));
+            },
+            account =>
+            {
+                account.Tell(Key.Gem, plan.Key);
+                return account.Changes.ToFly();
+            });
+    }
+
+    private static StoreGoods? Chests(GameServer server, IAPProductItem product, int id)
+    {
+        bool isAll = product.iapProductType == IAPProductType._dailyChest499;
+        if (id != (isAll ? 0 : product.iapProductType - IAPProductType._dailyChest099 + 1))
+        {
+            return null;
+        }
+
+        var table = new DailySpecialItemConfig();
+        server.Get<Configuration>().Read(ConfigGameType.DailySpecialItemConfigVersion, table.Read)();
+        string name = id.ToString(CultureInfo.InvariantCulture);
+        return new(
+            (account, offer) =>
+            {
+                foreach (var chest in offer.Daily.Where(IsMeant))
+                {
+                    (chest.Status, chest.LastTimePurchase) = (PackStatus.Bought, server.Clock.Utc);
+                    var content = table.itemConfigs.Find(c => c.ID == chest.Id);
+                    Add(server, account, (CurrencyType.Gem, content?.Gem ?? 0), (CurrencyType.Coin, content?.Gold ?? 0));
+                }
+            },
+            account =>
+            {
+                var chest = account.Read(PlayerRecords.Offer).Daily.First(IsMeant);
+                account.Tell(Key.UserCurrency);
+                var answer = account.Changes.ToStore();
+                answer[Key.DailyChest] = OwnRecord.Map((PackKey.ItemId, name), (PackKey.Status, chest.Status), (PackKey.ItemLastTimePurchase, chest.LastTimePurchase));
+                return answer;
+            });
+
+        bool IsMeant(OfferRecord.DailyItem chest) => name == AllChests || chest.Id == name;
+    }
+
+    private static void Add(GameServer server, Account account, params ReadOnlySpan<(CurrencyType Currency, long Amount)> amounts)
+    {
+        foreach (var (currency, amount) in amounts)
+        {
+            server.Get<Gifts>().Add(account, currency, Math.Max(0, amount), Reason);
+        }
+    }
+}

@@ -1,0 +1,146 @@
+using System.Globalization;
+using Velmora.Protocol;
+using Key = Velmora.Protocol.PlayerParameterCode;
+
+namespace Velmora.Server;
+
+/// <summary>
+/// Gives what players have paid for with money: once for each payment, and always, whatever has become of the offer meanwhile. A client that
+/// has not heard the answer asks again and gets the same one.
+/// </summary>
+internal sealed class StoreSales(GameServer server) : Feature(server)
+{
+    private const int LongestReceipt = 2000;
+
+    public override IReadOnlyList<Operation> Operations =>
+    [
+        new(OperationCode.InAppPurchase, r => Redeem(r, PurchaseClass.GemPack, r.Get<int>(ShopKey.Id))),
+        new(OperationCode.BuySpecialBundle, r => Redeem(r, PurchaseClass.SpecialBundle, r.Get<int>(ShopKey.Id))),
+        new(OperationCode.BuyPuzzleBundle, r => Redeem(r, PurchaseClass.PuzzleBundle, r.Get<int>(ShopKey.Id))),
+        new(OperationCode.BuyFirstIAPOffer, r => Redeem(r, PurchaseClass.FirstOffer)),
+        new(OperationCode.BuyWeeklyGemPack, r => Redeem(r, PurchaseClass.WeeklyPack)),
+        new(OperationCode.BuyMonthlyGemPack, r => Redeem(r, PurchaseClass.MonthlyPack)),
+        new(OperationCode.BuyDailySpecialItem, r => Redeem(r, PurchaseClass.DailyChest, Chest(r))),
+        new(OperationCode.BuyAllDailySpecialItem, r => Redeem(r, PurchaseClass.DailyChest)),
+        new(OperationCode.ClaimWeeklyGemPack, r => Claim(r, GemPackPlan.Weekly)),
+        new(OperationCode.ClaimMonthlyGemPack, r => Claim(r, GemPackPlan.Monthly)),
+    ];
+
+    public override IReadOnlyList<ConsoleCommand> ConsoleCommands =>
+    [
+        new("offers PLAYER DAYS", "let so many days pass for the packs, chests and bundles that a player has bought", LetPass),
+        new("offers PLAYER new", "as if nothing had ever been bought for money", BeginAnew),
+    ];
+
+    private static int Chest(Request request) =>
+        request.Get<Dictionary<byte, object?>>(Key.DailyChest).GetValueOrDefault(PackKey.ItemId) is string name && int.TryParse(name, NumberStyles.None, CultureInfo.InvariantCulture, out int id)
+            ? id
+            : throw Request.Malformed();
+
+    private void Redeem(Request request, PurchaseClass purchase, int id = 0)
+    {
+        var account = request.Account;
+        var desk = Server.Get<ReceiptDesk>();
+        if (desk.Read(request.Text(ShopKey.Receipt, LongestReceipt)) is not { } receipt || Server.Accounts.Find(receipt.Buyer) is not { } buyer)
+        {
+            Note(account, new("", "", ""), ShopErrorCode.ReceiptInvalid);
+            request.Answer((short)ShopErrorCode.ReceiptInvalid);
+            return;
+        }
+
+        // What was bought stands in the receipt. What the client says must fit it, or the smallest pack would pay for the largest.
+        if (Array.Find(desk.Products, p => p.productId == receipt.Product) is not { } product || product.Class != purchase || StoreGoods.Of(Server, product, id) is not { } goods)
+        {
+            Note(account, receipt, ShopErrorCode.IdInvalid);
+            request.Answer((short)ShopErrorCode.IdInvalid);
+            return;
+        }
+
+        if (!IsGiven(buyer, receipt))
+        {
+            // The client forgets the receipt as soon as it hears the answer.
+            Server.Store.KeepFirmly();
+            Give(buyer, receipt, product, goods);
+        }
+
+        if (buyer == account)
+        {
+            request.Answer(0, goods.Tell(buyer));
+            return;
+        }
+
+        // His client may never bring it again, so he has it by now; who brought it gets nothing.
+        Note(account, receipt, ShopErrorCode.ReceiptInvalid);
+        request.Answer((short)ShopErrorCode.ReceiptInvalid);
+    }
+
+    private bool IsGiven(Account buyer, StoreReceipt receipt) =>
+        Server.Store.First("SELECT 1 FROM receipt WHERE account=?1 AND transaction_id=?2 AND verdict=0", static _ => true, buyer.Id, receipt.Transaction);
+
+    private void Give(Account buyer, StoreReceipt receipt, IAPProductItem product, StoreGoods goods)
+    {
+        long before = buyer[CurrencyType.Gem];
+        var offer = buyer.Edit(PlayerRecords.Offer);
+        goods.Give(buyer, offer);
+        Note(buyer, receipt, ShopErrorCode.Ok, buyer[CurrencyType.Gem] - before);
+        Server.Get<Reservations>().LetGo(buyer, product.iapProductType);
+        if (!offer.HasBought)
+        {
+            offer.HasBought = true;
+            buyer.Tell(Key.IsCanShowFirstIAPOffer);
+        }
+    }
+
+    private void Note(Account account, StoreReceipt receipt, ShopErrorCode verdict, long gems = 0) => Server.Store.Write(
+        "INSERT INTO receipt(account, product, transaction_id, verdict, gem, ts) VALUES(?1, ?2, ?3, ?4, ?5, ?6)",
+        account.Id, receipt.Product, receipt.Transaction, (int)verdict, gems, Server.Clock.Now);
+
+    /// <summary>Who has claimed it already learns from the answer when there is more.</summary>
+    private void Claim(Request request, GemPackPlan plan)
+    {
+        var account = request.Account;
+        if (!GemPackPlan.Claim(plan.Of(account.Edit(PlayerRecords.Offer)), Server.Clock.Utc))
+        {
+            request.Answer((short)ShopErrorCode.CannotBuy, OwnRecord.Parts(account, plan.Key));
+            return;
+        }
+
+        Server.Get<Gifts>().Add(account, CurrencyType.Gem, plan.Table(Server).GemPerDay, request.Code.ToString());
+        account.Tell(plan.Key);
+        request.Answer(0, account.Changes.ToFly());
+    }
+
+    private string? LetPass(string[] words)
+    {
+        if (words is not [var who, var count] || Server.Accounts.Find(who) is not { } account || !int.TryParse(count, NumberStyles.None, CultureInfo.InvariantCulture, out int days))
+        {
+            return null;
+        }
+
+        var offer = account.Edit(PlayerRecords.Offer);
+        long time = days * Clock.Day;
+        foreach (var pack in (OfferRecord.ClaimedPack[])[offer.Weekly, offer.Monthly])
+        {
+            (pack.NextTimeCanClaim, pack.FinalTimeClaim) = (pack.NextTimeCanClaim - time, pack.FinalTimeClaim - time);
+        }
+
+        offer.Daily.ForEach(chest => chest.LastTimePurchase -= time);
+        offer.TsBundleReset -= time;
+        return Shown(account);
+    }
+
+    private string? BeginAnew(string[] words)
+    {
+        if (words is not [var who, "new"] || Server.Accounts.Find(who) is not { } account)
+        {
+            return null;
+        }
+
+        var (offer, fresh) = (account.Edit(PlayerRecords.Offer), new OfferRecord());
+        (offer.HasBought, offer.TsFirstIAPOffer, offer.GemPacks) = (false, fresh.TsFirstIAPOffer, []);
+        (offer.Weekly, offer.Monthly, offer.Daily, offer.BundleSeason) = (fresh.Weekly, fresh.Monthly, fresh.Daily, 0);
+        return Shown(account);
+    }
+
+    private static string Shown(Account account) => $"{account.DisplayName}: done, to be seen after the next login";
+}

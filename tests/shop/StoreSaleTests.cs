@@ -1,0 +1,228 @@
+using System.Text.Json;
+using System.Text.Json.Nodes;
+using Velmora.Protocol;
+using Velmora.Server;
+using Xunit;
+using Key = Velmora.Protocol.PlayerParameterCode;
+using Map = System.Collections.Generic.Dictionary<byte, object?>;
+
+namespace Velmora.Tests;
+
+/// <summary>What the server gives for receipts, and for which it gives nothing.</summary>
+public sealed class StoreSaleTests : IDisposable
+{
+    private const string Prefix = "com.dorvik.velmora.";
+
+    /// <summary>How each product is redeemed, as what, and the gems, coins and keys that it brings: the first time and later.</summary>
+    private static readonly (string Product, OperationCode Code, int Id, int Gems, int Again, long Coins, int Keys)[] Sold =
+    [
+        ("gems099usd", OperationCode.InAppPurchase, 0, 200, 100, 0, 0),
+        ("gems1999usd", OperationCode.InAppPurchase, 4, 4_000, 2_400, 0, 0),
+        ("bundle299usd", OperationCode.BuySpecialBundle, 0, 300, 300, 500_000, 2),
+        ("bundle9999usd", OperationCode.BuySpecialBundle, 5, 10_000, 10_000, 45_000_000, 110),
+        ("first099usd", OperationCode.BuyFirstIAPOffer, 1, 300, 300, 1_500_000, 5),
+        ("weekly499usd", OperationCode.BuyWeeklyGemPack, 1, 300, 300, 0, 0),
+        ("monthly1499usd", OperationCode.BuyMonthlyGemPack, 1, 900, 900, 0, 0),
+        ("chest199usd", OperationCode.BuyDailySpecialItem, 2, 250, 250, 1_000_000, 0),
+        ("chests499usd", OperationCode.BuyAllDailySpecialItem, 0, 770, 770, 3_000_000, 0),
+    ];
+
+    private readonly TestServer server = new();
+    private readonly Player me;
+
+    public StoreSaleTests() => me = new(server);
+
+    private static int transactions;
+
+    public void Dispose() => server.Dispose();
+
+    [Fact]
+    public void Whatever_is_paid_for_comes_once_also_when_the_answer_was_lost()
+    {
+        foreach (var (product, code, id, gems, again, coins, keys) in Sold)
+        {
+            foreach (int expected in (int[])[gems, again])
+            {
+                var before = me.Balances;
+                string receipt = me.Pay(product);
+                var answer = me.Redeem(code, id, receipt);
+                Assert.Equal((product, 0), (product, answer.GetShort(Key.Result)));
+                Assert.Equal((product, before.Gems + expected, before.Coins + coins, before.Keys + keys), (product, me.Balances.Gems, me.Balances.Coins, me.Balances.Keys));
+
+                var after = me.Balances;
+                server.Kill();
+                me.Enter();
+                var repeated = me.Redeem(code, id, receipt);
+                Assert.Equal((product, after), (product, me.Balances));
+                string[] lost = [.. repeated.Parameters.Keys.Where(k => k != Key.RequestId).Select(k => Told(answer, k) == Told(repeated, k) ? "" : $"{k}")];
+                Assert.Equal((product, ""), (product, string.Concat(lost)));
+            }
+        }
+    }
+
+    private static string Told(CustomParameter answer, byte key) => ParameterText.Of(new Map { [key] = answer.Parameters.GetValueOrDefault(key) });
+
+    [Fact]
+    public void Forged_altered_and_foreign_receipts_and_those_for_something_else_bring_nothing()
+    {
+        var other = new Player(server);
+        string small = me.Pay("gems099usd");
+        var before = (me.Balances, other.Balances);
+        string[] parts = small.Split('.');
+        string altered = System.Buffers.Text.Base64Url.EncodeToString(System.Text.Encoding.UTF8.GetBytes(
+            System.Text.Encoding.UTF8.GetString(System.Buffers.Text.Base64Url.DecodeFromChars(parts[0])).Replace("gems099usd", "gems9999usd")));
+        foreach (string forged in (string[])["", ".", "{}", parts[0], $"{parts[0]}.", $"{altered}.{parts[1]}", $"{parts[0]}.{new string('0', parts[1].Length)}"])
+        {
+            Assert.Equal((forged, (short)ShopErrorCode.ReceiptInvalid), (forged, me.Redeem(OperationCode.InAppPurchase, 6, forged).GetShort(Key.Result)));
+        }
+
+        // The smallest pack does not pay for the largest, nor for anything of another kind.
+        foreach (var (code, id) in (ReadOnlySpan<(OperationCode, int)>)
+            [(OperationCode.InAppPurchase, 6), (OperationCode.InAppPurchase, -1), (OperationCode.InAppPurchase, 99), (OperationCode.BuySpecialBundle, 0), (OperationCode.BuyMonthlyGemPack, 1), (OperationCode.BuyAllDailySpecialItem, 0)])
+        {
+            Assert.Equal((code, id, (short)ShopErrorCode.IdInvalid), (code, id, me.Redeem(code, id, small).GetShort(Key.Result)));
+        }
+
+        Assert.Equal(before, (me.Balances, other.Balances));
+
+        // Who brings another player's receipt has nothing of it, and the buyer has it once.
+        Assert.Equal((short)ShopErrorCode.ReceiptInvalid, other.Redeem(OperationCode.InAppPurchase, 0, small).GetShort(Key.Result));
+        Assert.Equal(0, me.Redeem(OperationCode.InAppPurchase, 0, small).GetShort(Key.Result));
+        Assert.Equal((before.Item1.Gems + 200, before.Item2), (me.Balances.Gems, other.Balances));
+    }
+
+    [Fact]
+    public void Offers_are_held_for_ten_minutes_and_paid_ones_come_however_late()
+    {
+        (OperationCode Hold, OperationCode LetGo, OperationCode Buy, int Id, string Product)[] offers =
+        [
+            (OperationCode.PendingFirstIAPOffer, OperationCode.RemovePendingFirstIAPOffer, OperationCode.BuyFirstIAPOffer, 1, "first099usd"),
+            (OperationCode.PendingWeeklyGemPack, OperationCode.RemovePendingWeeklyGemPack, OperationCode.BuyWeeklyGemPack, 1, "weekly499usd"),
+            (OperationCode.PendingDailySpecialItem, OperationCode.RemovePendingDailySpecialItem, OperationCode.BuyDailySpecialItem, 3, "chest299usd"),
+        ];
+        foreach (var (hold, letGo, buy, id, product) in offers)
+        {
+            Assert.Equal((hold, 0), (hold, me.Ask(hold, id)));
+            Assert.Equal((hold, (short)ShopErrorCode.TransactionIsUnderProcess), (hold, me.Ask(hold, id)));
+            server.Pass(599);
+            Assert.Equal((hold, (short)ShopErrorCode.TransactionIsUnderProcess), (hold, me.Ask(hold, id)));
+            server.Pass(1);
+            Assert.Equal((hold, 0), (hold, me.Ask(hold, id)));
+            Assert.Equal((letGo, 0), (letGo, me.Ask(letGo, id)));
+            Assert.Equal((hold, 0), (hold, me.Ask(hold, id)));
+
+            string late = me.Pay(product);
+            server.Pass(3_600);
+            Assert.Equal((buy, 0), (buy, me.Redeem(buy, id, late).GetShort(Key.Result)));
+            Assert.Equal((hold, (short)ShopErrorCode.AlreadyPossess), (hold, me.Ask(hold, id)));
+        }
+
+        // One chest is open: all of them together are not for sale today.
+        Assert.Equal((short)ShopErrorCode.CannotBuy, me.Ask(OperationCode.PendingAllDailySpecialItem, 0));
+        me.LetPass(days: 1);
+        Assert.Equal(0, me.Ask(OperationCode.PendingAllDailySpecialItem, 0));
+        Assert.Equal((short)ShopErrorCode.TransactionIsUnderProcess, me.Ask(OperationCode.PendingDailySpecialItem, 1));
+    }
+
+    [Fact]
+    public void A_pack_gives_each_of_its_days_once_and_then_is_for_sale_again()
+    {
+        // A minute before midnight UTC.
+        var now = server.Time.GetUtcNow();
+        server.Time.Advance(now.Date.AddDays(1) - now.DateTime - TimeSpan.FromMinutes(1));
+        Assert.Equal(0, me.Redeem(OperationCode.BuyWeeklyGemPack, 1, me.Pay("weekly499usd")).GetShort(Key.Result));
+        int bought = me.Balances.Gems;
+        server.Pass(61);
+        for (int day = 1; day <= 7; day++)
+        {
+            Assert.Equal((day, 0), (day, me.Ask(OperationCode.ClaimWeeklyGemPack)));
+            Assert.Equal((day, (short)ShopErrorCode.CannotBuy, bought + (50 * day)), (day, me.Ask(OperationCode.ClaimWeeklyGemPack), me.Balances.Gems));
+            me.LetPass(days: 1);
+        }
+
+        Assert.Equal(((short)ShopErrorCode.CannotBuy, (short)0), (me.Ask(OperationCode.ClaimWeeklyGemPack), me.Ask(OperationCode.PendingWeeklyGemPack)));
+    }
+
+    [Fact]
+    public void Bundles_open_one_after_the_other_and_their_counters_last_a_day()
+    {
+        Assert.Equal("0: 0 0 0 0 0 0", Bundles());
+        me.Redeem(OperationCode.BuySpecialBundle, 0, me.Pay("bundle299usd"));
+        me.Redeem(OperationCode.BuySpecialBundle, 0, me.Pay("bundle299usd"));
+        me.Redeem(OperationCode.BuySpecialBundle, 1, me.Pay("bundle499usd"));
+        Assert.Equal("2: 2 1 0 0 0 0", Bundles());
+        me.LetPass(days: 1);
+        me.Redeem(OperationCode.BuySpecialBundle, 0, me.Pay("bundle299usd"));
+        Assert.Equal("2: 1 0 0 0 0 0", Bundles());
+
+        // The next season begins with the first one again.
+        Assert.True(server.Game.Get<Timetable>().Enter(TimedEvent.SpecialBundle, EventPhase.Running));
+        Assert.Equal("0: 0 0 0 0 0 0", Bundles());
+
+        string Bundles()
+        {
+            var told = me.Enter().GetCustomParameters(Key.UserSpecialBundle)!;
+            return $"{told.GetInt(Key.CurrentId)}: {string.Join(' ', told.GetObjects(Key.RewardUserSpecialBundles)!)}";
+        }
+    }
+
+    /// <summary>A player with a device, and with the credential that the login gives for the web.</summary>
+    private sealed class Player
+    {
+        private readonly TestServer server;
+        private string key = "";
+        private Caller caller = null!;
+        private string credential = "";
+
+        public Player(TestServer server)
+        {
+            this.server = server;
+            Enter();
+        }
+
+        public (int Gems, long Coins, int Keys) Balances
+        {
+            get
+            {
+                var account = server.Game.Accounts.Find(Id)!;
+                return ((int)account[CurrencyType.Gem], account[CurrencyType.Coin], (int)account[CurrencyType.Key]);
+            }
+        }
+
+        private string Id { get; set; } = "";
+
+        /// <summary>Logs in, also after the server was killed or has closed the silent link.</summary>
+        public CustomParameter Enter()
+        {
+            caller = server.Call();
+            var record = key.Length == 0 ? caller.Login() : caller.Login((Key.SigningKey, key));
+            (Id, key, credential) = (record.GetString(Key.UserId)!, record.GetString(Key.SigningKey) ?? key, record.GetString(Key.WebCredential)!);
+            return record;
+        }
+
+        /// <summary>Pays in the test store; gives the receipt.</summary>
+        public string Pay(string product)
+        {
+            Enter();
+            var order = new JsonObject { ["Transaction"] = $"t{++transactions}", ["Product"] = Prefix + product };
+            var answer = server.Game.Web.AnswerAsync("POST", $"/api/1/StoreReceipt/{Id}", credential, order.ToJsonString());
+            server.Game.RunPending();
+            return JsonDocument.Parse(answer.Result.Body).RootElement.GetProperty("Content").GetProperty("Receipt").GetString()!;
+        }
+
+        public CustomParameter Redeem(OperationCode code, int id, string receipt)
+        {
+            Enter();
+            return new(caller.Ask(code, new() { [ShopKey.UserId] = Id, [ShopKey.Receipt] = receipt, [ShopKey.Id] = id, [Key.DailyChest] = new Map { [PackKey.ItemId] = $"{id}" } }).Parameters);
+        }
+
+        /// <summary>As the operator can.</summary>
+        public void LetPass(int days) => Assert.Contains("done", new ServerConsole(server.Game).Run($"offers {Id} {days}"));
+
+        public short Ask(OperationCode code, int id = 1)
+        {
+            Enter();
+            return new CustomParameter(caller.Ask(code, new() { [ShopKey.UserId] = Id, [Key.DailyChest] = new Map { [PackKey.ItemId] = $"{id}" } }).Parameters).GetShort(Key.Result);
+        }
+    }
+}
