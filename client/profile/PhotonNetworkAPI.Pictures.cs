@@ -11,6 +11,9 @@ public sealed partial class PhotonNetworkAPI
     private const int WidestPicture = 512;
     private static readonly TimeSpan Patience = TimeSpan.FromSeconds(15);
 
+    /// <summary>So many are fetched at a time: a chat full of strangers must not hold up the game.</summary>
+    private readonly SemaphoreSlim pictureRoads = new(5);
+
     /// <summary>The base addresses of the two stores of portraits, settings of the deployment; without one such portraits stay the built-in one.</summary>
     public static string FacebookPictures { get; set; } = "";
     public static string StoredPictures { get; set; } = "";
@@ -29,7 +32,7 @@ public sealed partial class PhotonNetworkAPI
                 Fetch(userAvatar, cache.textureURLCache, userAvatar.Value, userAvatar.Value);
                 break;
             case UserAvatarType.Firebase:
-                string address = $"{StoredPictures}{Uri.EscapeDataString(userAvatar.Value)}?alt=media";
+                string address = $"{StoredPictures}{Uri.EscapeDataString(Uri.UnescapeDataString(userAvatar.Value))}?alt=media";
                 Fetch(userAvatar, cache.textureURLCache, address, address);
                 break;
         }
@@ -74,7 +77,10 @@ public sealed partial class PhotonNetworkAPI
     /// <summary>A failure is told too, as no picture, and forgotten, so that the next one who asks tries again.</summary>
     private static async Task Load(Dictionary<string, CacheItem<Bitmap>> cache, string key, CacheItem<Bitmap> picture, string address)
     {
+        var roads = instance.pictureRoads;
+        await roads.WaitAsync();
         var loaded = await GetPictureFromLink(address);
+        roads.Release();
         if (loaded == null)
         {
             cache.Remove(key);

@@ -8,6 +8,6 @@ internal static class PlayScreens
     public static readonly PopupItem[] All =
     [
         new(PopupType.ThirteenCardPlayNow, static () => new ThirteenCardPlayNowPopup(), ShowType.View, Shared),
-        new(PopupType.UIPlayRanking, static () => new UIPlayRanking(), ShowType.View, Shared),
+        new(PopupType.UIPlayRanking, static () => new UIPlayRanking(), ShowType.View, Shared | Hud.Chat),
     ];
 }
