@@ -13,7 +13,7 @@ internal sealed record Options(ServerAddress? Server, string Data, SystemLanguag
     private const string ServerOnly = "--serve";
     private static readonly string[] Names =
     [
-        "server", "web", "data", "language", "bench", "simulate", "port", "certificate", "administrator", "seed", "deck", "pace", "season", "console", "videos",
+        "server", "web", "data", "language", "bench", "simulate", "port", "certificate", "administrator", "seed", "deck", "pace", "season", "console", "videos", "identities",
     ];
 
     private static readonly string[] Scenes = ["start", "rest", "deal", "dialog", "hand", "wait"];
@@ -68,6 +68,7 @@ internal sealed record Options(ServerAddress? Server, string Data, SystemLanguag
                 Seed = Option("seed") is { } seed ? ReadSeed(seed) : null,
                 StackedDeck = Option("deck") is { } deck ? ReadDeck(deck) : null,
                 ComputerPace = Option("pace") is { } pace ? ReadPace(pace) : 1,
+                HasTestIdentities = Option("identities") is { } identities ? ReadIdentities(identities) : null,
                 RankSeasonDays = Option("season") is { } days ? ReadCount(days) : ServerSettings.UsualSeasonDays,
             });
     }
@@ -119,6 +120,8 @@ internal sealed record Options(ServerAddress? Server, string Data, SystemLanguag
         "broken" => VideoSupply.Broken,
         _ => throw new FormatException($"Videos are none or broken, not {text}"),
     };
+
+    private static bool ReadIdentities(string text) => text is "test" or "none" ? text == "test" : throw new FormatException($"Identities are test or none, not {text}");
 
     private static SystemLanguage ReadLanguage(string text) => text.ToLowerInvariant() switch
     {

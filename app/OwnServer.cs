@@ -59,7 +59,7 @@ internal sealed class OwnServer : IDisposable
 
     private static (Store Store, GameServer Server) Make(ServerSettings settings, string? command)
     {
-        settings = settings with { FilesFolder = DataFolder.Folder("www"), ConfigFolder = DataFolder.Folder("config") };
+        settings = settings with { FilesFolder = DataFolder.Folder("www"), ConfigFolder = DataFolder.Folder("config"), MailFolder = DataFolder.Folder("mail") };
         var store = StartFaults.OpenStore(Path.Combine(DataFolder.Root, "server.db"));
         var server = new GameServer(TimeProvider.System, store, settings)
         {

@@ -9,7 +9,7 @@ public static class ParameterText
     private static readonly HashSet<byte> Secret =
     [
         RoomKey.Password, ShopKey.Receipt, PlayerParameterCode.UserEmail, PlayerParameterCode.PinCode, PlayerParameterCode.Password, PlayerParameterCode.Token,
-        PlayerParameterCode.NewPassword, PlayerParameterCode.SigningKey, PlayerParameterCode.WebCredential,
+        PlayerParameterCode.NewPassword, PlayerParameterCode.SigningKey, PlayerParameterCode.SignInProof, PlayerParameterCode.WebCredential,
     ];
 
     /// <summary>Each entry as "{key:(kind)value}, "; values of rarer kinds all read "(valueType)UNKNOWN".</summary>

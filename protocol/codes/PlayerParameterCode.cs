@@ -188,6 +188,15 @@ public static class PlayerParameterCode
     public const byte DailyChest = 235;
     public const byte EstimateMaintenanceTime = 238;
 
+    /// <summary>When an account that was deleted is gone for good, in true UTC.</summary>
+    public const byte TsDeletion = 239;
+
+    /// <summary>The server knows made-up accounts from elsewhere, with which the sign-in there can be tried.</summary>
+    public const byte HasTestIdentities = 248;
+
+    /// <summary>Proves that the player owns the account elsewhere whose id is sent along.</summary>
+    public const byte SignInProof = 249;
+
     /// <summary>Proves who asks on the web; for one login.</summary>
     public const byte WebCredential = 250;
     public const byte RequestId = 254;

@@ -64,6 +64,23 @@ public sealed class Accounts(Store store, Clock clock)
         return key;
     }
 
+    /// <summary>What lies on this device, or on all, no longer opens the account.</summary>
+    public void EndKeys(Account account, string? device = null) =>
+
+        // The rows stay, and lead nowhere: they tell that somebody has been here.
+        store.Write("UPDATE signing_key SET account='' WHERE account=?1 AND device=coalesce(?2, device)", account.Id, device);
+
+    /// <summary>The player is gone for good. The log stays: it tells of amounts, not of people.</summary>
+    public void Remove(Account account)
+    {
+        EndKeys(account);
+        store.Write("DELETE FROM document WHERE account=?1", account.Id);
+        store.Write("DELETE FROM hand_player WHERE account=?1", account.Id);
+        store.Write("DELETE FROM account WHERE id=?1", account.Id);
+        known.Remove(account.Id);
+        changed.Remove(account);
+    }
+
     /// <summary>Somebody has been here before. Computer players have no keys and don't count.</summary>
     public bool HasAny() => store.First("SELECT 1 FROM signing_key LIMIT 1", static _ => true);
 

@@ -49,14 +49,8 @@ internal sealed class Entrance(GameServer server) : Feature(server)
         }
     }
 
-    private void LoginByPassword(Request request, string username, string password, string device)
-    {
-        var account = Server.Accounts.FindByUsername(username);
-        byte[]? stored = account == null ? null : Server.Accounts.PasswordOf(account);
-        request.Aside(
-            () => Passwords.Check(password, stored),
-            isRight => Enter(request, isRight ? account : null, isRight ? Server.Accounts.NewKey(account!, device) : null));
-    }
+    private void LoginByPassword(Request request, string username, string password, string device) => Server.Get<GameAccounts>().Open(
+        request, username, password, account => Enter(request, account, account == null ? null : Server.Accounts.NewKey(account, device)));
 
     /// <summary>For administrators only. They never get the player's own key.</summary>
     private void LoginAs(Request request)
@@ -74,7 +68,7 @@ internal sealed class Entrance(GameServer server) : Feature(server)
 
     private void Enter(Request request, Account? account, string? newKey = null)
     {
-        if (account == null)
+        if (account == null || Server.Get<Deletions>().EndOf(account) > 0)
         {
             request.Answer((short)LoginErrorCode.UserDoesNotExists);
             return;

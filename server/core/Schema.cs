@@ -18,6 +18,8 @@ public sealed record Schema(string Name, params string[] Steps)
         Boards.Tables,
         Mail.Tables,
         Reports.Tables,
+        Identities.Tables,
+        Deletions.Tables,
     ];
 
     /// <summary>The server's own tables.</summary>

@@ -19,6 +19,12 @@ public sealed record ServerSettings
     /// <summary>Where the operator puts configuration documents that are newer than the game's: "ConfigGameType member.json", each with a higher version.</summary>
     public string? ConfigFolder { get; init; }
 
+    /// <summary>Where letters to players are put, one file each. Without it there are none.</summary>
+    public string? MailFolder { get; init; }
+
+    /// <summary>Players may link made-up accounts from elsewhere. If nothing is said, only where nobody comes from outside.</summary>
+    public bool? HasTestIdentities { get; init; }
+
     /// <summary>Makes chance repeat itself, for tests and for looking at something twice.</summary>
     public int? Seed { get; init; }
 

@@ -171,18 +171,23 @@ internal sealed class Friends(GameServer server) : Feature(server)
     /// <summary>Ends a friendship, or takes back or denies a request.</summary>
     private void Part(Request request)
     {
-        var account = request.Account;
         string id = request.Text(FriendKey.OtherId, MaxId);
-        if (account.Read(FriendRecord.Document)[id] != FriendStatus.Who)
+        if (request.Account.Read(FriendRecord.Document)[id] != FriendStatus.Who)
         {
-            account.Edit(FriendRecord.Document).Players.Remove(id);
-            if (Server.Accounts.Find(id) is { } other && other.Edit(FriendRecord.Document).Players.Remove(account.Id))
-            {
-                Tell(other, account, FriendStatus.Who);
-            }
+            Part(request.Account, id, Server.Accounts.Find(id));
         }
 
         request.Answer();
+    }
+
+    /// <param name="other">None if that player is gone.</param>
+    internal static void Part(Account account, string id, Account? other)
+    {
+        account.Edit(FriendRecord.Document).Players.Remove(id);
+        if (other?.Edit(FriendRecord.Document).Players.Remove(account.Id) == true)
+        {
+            Tell(other, account, FriendStatus.Who);
+        }
     }
 
     private Account? Other(Request request) => Server.Accounts.Find(request.Text(FriendKey.OtherId, MaxId));

@@ -1,5 +1,6 @@
 using Microsoft.Extensions.Time.Testing;
 using Velmora.Client;
+using Velmora.Protocol;
 using Xunit;
 
 namespace Velmora.Tests;

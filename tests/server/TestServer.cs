@@ -1,3 +1,4 @@
+using System.Text.RegularExpressions;
 using Microsoft.Extensions.Time.Testing;
 using Velmora.Protocol;
 using Velmora.Server;
@@ -18,7 +19,7 @@ public sealed class TestServer : IDisposable
     {
         parts = [.. Features.All, static s => new Graduation(s), .. more];
         Time = time ?? new(new DateTimeOffset(2026, 3, 4, 5, 6, 7, TimeSpan.Zero));
-        this.settings = (settings ?? new() { Seed = 1 }) with { StartCoins = 50_000, ConfigFolder = folder.CreateSubdirectory("config").FullName };
+        this.settings = (settings ?? new() { Seed = 1 }) with { StartCoins = 50_000, ConfigFolder = folder.CreateSubdirectory("config").FullName, MailFolder = folder.CreateSubdirectory("mail").FullName };
         (Store, Game) = Start();
     }
 
@@ -31,6 +32,13 @@ public sealed class TestServer : IDisposable
 
     /// <summary>Puts a configuration document into the operator's folder, where the server finds it within a minute.</summary>
     public void Publish(ConfigGameType type, string document) => System.IO.File.WriteAllText(Path.Combine(settings.ConfigFolder!, $"{type}.json"), document);
+
+    /// <summary>The newest letter to an address; none if there is none.</summary>
+    public string? Letter(string address) => new DirectoryInfo(settings.MailFolder!).GetFiles().OrderByDescending(static f => f.LastWriteTimeUtc)
+        .Select(static f => System.IO.File.ReadAllText(f.FullName)).FirstOrDefault(l => l.Contains($"To: {address}", StringComparison.Ordinal));
+
+    /// <summary>The PIN in the newest letter to an address.</summary>
+    public string Pin(string address) => Regex.Match(Letter(address)!, @"\b\d{6}\b").Value;
 
     private string File => Path.Combine(folder.FullName, $"{lives}.db");
 

@@ -1,5 +1,5 @@
-using System.Text.RegularExpressions;
 using Avalonia.Controls;
+using Velmora.Protocol;
 using Velmora.Runtime;
 
 namespace Velmora.Client;
@@ -46,7 +46,7 @@ public partial class NewSettingPopup : PopupBase
         set => Preferences.Current.Set(Reminders.SwitchKey, value ? 1 : 0);
     }
 
-    public static bool IsValidEmail(string email) => Email().IsMatch(email);
+    public static bool IsValidEmail(string email) => AccountRules.IsEmail(email);
 
     public override Control currencyEffectPoint => startTransformEffect;
 
@@ -78,9 +78,6 @@ public partial class NewSettingPopup : PopupBase
         var version = GameManager.instance.serverConfig;
         textDesVerCurUser.Text = LocalizationManager.GetText("settings_popup_content_txt", ("storeversion", version.appVersionAtString), ("appversion", version.appVersion));
     }
-
-    [GeneratedRegex(@"^\w+([-+.']\w+)*@\w+([-.]\w+)*\.\w+([-.]\w+)*$")]
-    private static partial Regex Email();
 
     private static void Switch(Action store)
     {

@@ -1,6 +1,6 @@
 using System.Text;
 
-namespace Velmora.Client;
+namespace Velmora.Protocol;
 
 /// <summary>The form in which the game server expects passwords. It is no protection: the link is encrypted, and the server hashes again.</summary>
 public static class MD5

@@ -1,0 +1,22 @@
+using System.Text.RegularExpressions;
+
+namespace Velmora.Protocol;
+
+/// <summary>What the texts look like with which a player opens an account.</summary>
+public static partial class AccountRules
+{
+    public static bool IsEmail(string text) => Email().IsMatch(text);
+
+    /// <summary>A letter, then 5 to 19 letters or digits.</summary>
+    public static bool IsUserName(string text) => UserName().IsMatch(text);
+
+    /// <summary>For a new one. Letters beyond ASCII would all be the same to <see cref="MD5"/>: whoever has old ones may go on typing them.</summary>
+    public static bool IsNewPassword(string text) =>
+        text.Length is >= Constance.MIN_LENGTH_PASSWORD and <= Constance.MAX_LENGTH_PASSWORD && text.All(static c => c is > ' ' and <= '~');
+
+    [GeneratedRegex(@"^\w+([-+.']\w+)*@\w+([-.]\w+)*\.\w+([-.]\w+)*\z")]
+    private static partial Regex Email();
+
+    [GeneratedRegex(@"^[A-Za-z][A-Za-z0-9]{5,19}\z")]
+    private static partial Regex UserName();
+}

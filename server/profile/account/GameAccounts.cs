@@ -1,0 +1,188 @@
+using System.Security.Cryptography;
+using Velmora.Protocol;
+using Key = Velmora.Protocol.PlayerParameterCode;
+using MD5 = Velmora.Protocol.MD5;
+
+namespace Velmora.Server;
+
+/// <summary>Accounts with a user name and a password of the game's own, tied to a proven e-mail address.</summary>
+internal sealed class GameAccounts(GameServer server) : Feature(server)
+{
+    private const int MaxLength = 200;
+    private const int LoginsToOffer = 2;
+
+    /// <summary>Nothing that can be taken for something else.</summary>
+    private const string Signs = "abcdefghijkmnpqrstuvwxyz23456789";
+    private const int SentLength = 10;
+
+    public override IReadOnlyList<Operation> Operations =>
+    [
+        new(OperationCode.CreateDorvikAccount, Create),
+        new(OperationCode.VerifyDorvikAccount, Verify),
+        new(OperationCode.ChangePassword, ChangePassword),
+        new(OperationCode.ForgotPassword, SendPassword, IsOpen: true),
+    ];
+
+    private Identities Identities => Server.Get<Identities>();
+
+    /// <summary>Each player is offered such an account once: who comes back means to stay.</summary>
+    public override void OnLogin(Account account, Dictionary<byte, object?> reply)
+    {
+        if (account.Read(GameAccountRecord.Document).Logins < LoginsToOffer && ++account.Edit(GameAccountRecord.Document).Logins == LoginsToOffer && account.Username == null)
+        {
+            reply[Key.IsExitsDorvikAccount] = false;
+        }
+    }
+
+    /// <summary>Finds the account that a name and password open, or none.</summary>
+    public void Open(Request request, string username, string password, Action<Account?> then) =>
+        Check(request, Server.Accounts.FindByUsername(username.Trim()), password, then);
+
+    private void Create(Request request)
+    {
+        var wish = Read(request);
+        if (IsRefused(request, wish))
+        {
+            return;
+        }
+
+        if (Identities.Find(Key.UserEmail, wish.Email) == request.Account)
+        {
+            Make(request, wish, DorvikAccountErrorCode.Confirmed);
+            return;
+        }
+
+        Identities.Pins.Send(request.Account, wish.Email);
+        request.Answer();
+    }
+
+    private void Verify(Request request)
+    {
+        var wish = Read(request);
+        switch (Identities.Pins.Check(request.Account, wish.Email, request.Text(Key.PinCode, MaxLength)))
+        {
+            case PinCheck.Wrong:
+                request.Answer((short)DorvikAccountErrorCode.PinCodeWrong);
+                break;
+            case PinCheck.Over:
+                request.Answer((short)DorvikAccountErrorCode.ExpiredPinCode);
+                break;
+            default:
+                Make(request, wish, DorvikAccountErrorCode.Ok);
+                break;
+        }
+    }
+
+    private void Make(Request request, Wish wish, DorvikAccountErrorCode answer) => request.Aside(() => Passwords.Hash(wish.Password), hash =>
+    {
+        // Somebody else may have been quicker.
+        if (IsRefused(request, wish))
+        {
+            return;
+        }
+
+        var account = request.Account;
+        account.Username = wish.Username;
+        Server.Accounts.SetPassword(account, hash);
+        Identities.Link(account, Key.UserEmail, wish.Email);
+        request.Answer((short)answer);
+    });
+
+    private bool IsRefused(Request request, Wish wish)
+    {
+        if (request.Account.Username != null || !AccountRules.IsEmail(wish.Email))
+        {
+            throw Request.Malformed();
+        }
+
+        var faults = new Dictionary<byte, object?>();
+        if (!AccountRules.IsUserName(wish.Username))
+        {
+            faults[DorvikAccountFault.UserNameInvalid] = true;
+        }
+        else if (Server.Accounts.FindByUsername(wish.Username) != null)
+        {
+            faults[DorvikAccountFault.UserNameIsTaken] = true;
+        }
+
+        if (Identities.Find(Key.UserEmail, wish.Email) is { } owner && owner != request.Account)
+        {
+            faults[DorvikAccountFault.EmailIsUsed] = true;
+        }
+
+        if (faults.Count > 0)
+        {
+            request.Answer((short)DorvikAccountErrorCode.WrongUserNameOrEmail, faults);
+        }
+
+        return faults.Count > 0;
+    }
+
+    private void ChangePassword(Request request)
+    {
+        if (request.Account.Username == null)
+        {
+            request.Answer((short)ChangePasswordErrorCode.UserIsNull);
+            return;
+        }
+
+        string wish = request.Text(Key.NewPassword, MaxLength);
+        Check(request, request.Account, request.Text(Key.Password, MaxLength), account =>
+        {
+            if (account == null)
+            {
+                request.Answer((short)ChangePasswordErrorCode.PasswordWrong);
+                return;
+            }
+
+            request.Aside(() => Passwords.Hash(wish), hash =>
+            {
+                Server.Accounts.SetPassword(account, hash);
+                request.Answer();
+            });
+        });
+    }
+
+    /// <summary>Goes by the address alone: who has lost the password may have forgotten the name too.</summary>
+    private void SendPassword(Request request)
+    {
+        _ = request.Account;
+        string address = Identities.Address(request);
+        if (Identities.Find(Key.UserEmail, address) is not { Username: { } username } owner)
+        {
+            request.Answer((short)ForgotPasswordErrorCode.UserDoesNotExists);
+            return;
+        }
+
+        Identities.Letters.Require(address);
+        string password = RandomNumberGenerator.GetString(Signs, SentLength);
+        request.Aside(() => Passwords.Hash(MD5.CreateMD5Hash(password)), hash =>
+        {
+            owner.Edit(GameAccountRecord.Document).SentPassword = hash;
+            Identities.Letters.Send(address, "password", owner.Read(PlayerRecords.Profile).Language, ("username", username), ("password", password));
+            request.Answer();
+        });
+    }
+
+    /// <summary>Goes on with the account if this is its password, else with none. One from a letter takes the old one's place as soon as it is used.</summary>
+    private void Check(Request request, Account? account, string password, Action<Account?> then)
+    {
+        byte[]? own = account == null ? null : Server.Accounts.PasswordOf(account);
+        byte[]? sent = account?.Read(GameAccountRecord.Document).SentPassword;
+        request.Aside(() => Passwords.Check(password, own) ? own : sent != null && Passwords.Check(password, sent) ? sent : null, right =>
+        {
+            if (right != null && right == sent)
+            {
+                Server.Accounts.SetPassword(account!, sent);
+                account!.Edit(GameAccountRecord.Document).SentPassword = null;
+            }
+
+            then(right == null ? null : account);
+        });
+    }
+
+    private static Wish Read(Request request) =>
+        new(request.Text(Key.Username, MaxLength).Trim(), request.Text(Key.Password, MaxLength), Identities.Address(request));
+
+    private sealed record Wish(string Username, string Password, string Email);
+}
