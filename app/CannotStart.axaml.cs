@@ -13,15 +13,8 @@ public partial class CannotStart : View
         this.fault = fault;
         InitializeComponent();
         Close.Click += static (_, _) => Game.Quit();
-        Retry.Click += (_, _) =>
-        {
-            IsAgain = true;
-            Game.Quit();
-        };
+        Retry.Click += static (_, _) => Game.Restart();
     }
-
-    /// <summary>The player wants to try the whole start again.</summary>
-    public static bool IsAgain { get; private set; }
 
     protected override void OnTexts() => (Panel.Header, Message.Text) = (LocalizationManager.GetText(fault.TitleKey), fault.Text);
 }

@@ -50,6 +50,9 @@ public sealed class Game : IDisposable
     /// <summary>Finds where the server answers; not ready before the own one listens. Another call tries again what failed. Set by the program.</summary>
     public static Func<Task<ServerAddress>>? FindServer { get; set; }
 
+    /// <summary>See <see cref="Restart"/>.</summary>
+    public static bool IsAgain { get; private set; }
+
     public Loop Loop { get; }
     public Stage Stage { get; }
 
@@ -67,6 +70,13 @@ public sealed class Game : IDisposable
 
     /// <summary>Closes the program as its window does.</summary>
     public static void Quit() => (Application.Current?.ApplicationLifetime as IClassicDesktopStyleApplicationLifetime)?.Shutdown();
+
+    /// <summary>The program begins anew once it has closed: with another account, nothing of the old one may be left in it.</summary>
+    public static void Restart()
+    {
+        IsAgain = true;
+        Quit();
+    }
 
     public void Dispose()
     {

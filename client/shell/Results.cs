@@ -23,6 +23,9 @@ public sealed class Results(Results? others = null)
 
     public static AnswerCallback Silence { get; } = static _ => { };
 
+    /// <summary>What follows a result that the table doesn't name, if that is no plain error.</summary>
+    public AnswerCallback? Else { private get; init; }
+
     /// <summary>What follows a result; <see cref="Toast"/>, <see cref="Notice"/> and <see cref="Error"/> tell the player.</summary>
     public AnswerCallback this[Enum code] { init => told[((IConvertible)code).ToInt16(CultureInfo.InvariantCulture)] = value; }
 
@@ -42,6 +45,10 @@ public sealed class Results(Results? others = null)
         else if (others != null)
         {
             others.Follow(answer);
+        }
+        else if (Else != null)
+        {
+            Else(answer);
         }
         else
         {

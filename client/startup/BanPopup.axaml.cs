@@ -18,7 +18,7 @@ public partial class BanPopup : PopupBase
 
     public static void PressFeedback() => PopupManager.ShowPopup(PopupType.Feedback, [1]);
 
-    public static void SwitchAccount() => PopupManager.ShowPopup(PopupType.Setting);
+    public static void SwitchAccount() => ((NewSettingPopup?)PopupManager.ShowPopup(PopupType.Setting))?.ShowAccount();
 
     public static void PressLogout()
     {

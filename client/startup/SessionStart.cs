@@ -77,7 +77,8 @@ internal sealed class SessionStart(CustomParameter reply)
             return false;
         }
 
-        Data.isShowPopupCreateDorvikAccount = !reply.GetBool(Code.IsExitsDorvikAccount, true);
+        Data.isShowPopupCreateDorvikAccount = !isLogInAs && !reply.GetBool(Code.IsExitsDorvikAccount, true);
+        Data.HasTestIdentities = reply.GetBool(Code.HasTestIdentities);
         AWSManager.Instance.Credential = reply.GetString(Code.WebCredential, "")!;
         FabricTrackingManager.SetUserIdentifier(Data.applicationUser.UserId);
         if (!isLogInAs)

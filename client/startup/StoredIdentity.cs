@@ -36,6 +36,7 @@ public static class StoredIdentity
     {
         Clear();
         Preferences.Protected.Set(SigningKeyKey, signingKey);
+        Preferences.Protected.Save();
     }
 
     /// <summary>The next login makes a new account.</summary>

@@ -72,6 +72,15 @@ public sealed class Preferences : IDisposable
         }
     }
 
+    public void Clear()
+    {
+        lock (valuesLock)
+        {
+            values.Clear();
+            Touch();
+        }
+    }
+
     /// <summary>Writes now what has changed; false when the disk refused it, and then the next change or call tries again.</summary>
     public bool Save()
     {

@@ -120,7 +120,8 @@ public sealed class AccountTests : IDisposable
         var friend = server.Game.Accounts.Find(other.Id)!;
         Assert.Contains(an.Id, friend.Read(FriendRecord.Document).Players.Keys);
         server.Game.Post(() => new ServerConsole(server.Game).Run($"forget {an.Id}"));
-        server.Pass(180);
+        server.Pass(60);
+        server.Pass(60);
 
         Assert.Null(server.Game.Accounts.Find(an.Id));
         Assert.DoesNotContain(an.Id, friend.Read(FriendRecord.Document).Players.Keys);

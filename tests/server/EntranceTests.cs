@@ -22,7 +22,7 @@ public sealed class EntranceTests : IDisposable
 
         var back = server.Call().Login((Key.SigningKey, key));
         Assert.False(back.ContainsKey(Key.SigningKey));
-        foreach (byte own in new[] { Key.SigningKey, Key.RequestId, Key.WebCredential })
+        foreach (byte own in new[] { Key.SigningKey, Key.RequestId, Key.WebCredential, Key.IsExitsDorvikAccount })
         {
             record.Parameters.Remove(own);
             back.Parameters.Remove(own);

@@ -2,32 +2,75 @@ using Velmora.Runtime;
 
 namespace Velmora.Client;
 
-/// <summary>The settings' page for the account itself.</summary>
+/// <summary>The settings' page for the account: one panel at a time, and here stands how they lead to each other.</summary>
 public partial class AccountPage : View
 {
     public AccountPage()
     {
         InitializeComponent();
-        copyBtn.Click += (_, _) => CopyId();
-        informationBtn.Click += static (_, _) => PopupManager.ShowPopup(PopupType.PersonalInformation);
-        logoutBtn.Click += static (_, _) => PopupManager.Ask("popup_account_logout_confirm", BanPopup.PressLogout);
+        goAccountSetting.linkEmail.Pressed += () => Show(goLinkEmail);
+        goAccountSetting.linkUsername.Pressed += PressUsername;
+        goAccountSetting.switchBtn.Click += (_, _) => Show(goSwitchAccount);
+
+        goSwitchAccount.head.Back += ShowSettings;
+        goSwitchAccount.usernameBtn.Click += (_, _) => Show(goRestoreDorvikAccount);
+        goSwitchAccount.emailBtn.Click += (_, _) => Show(goRestorePinEmail);
+
+        goRestoreDorvikAccount.head.Back += LeaveRestore;
+        goRestoreDorvikAccount.otherBtn.Click += (_, _) => Show(goSwitchAccount);
+        goRestoreDorvikAccount.forgotBtn.Click += (_, _) => ShowForgotPassword(isOwn: false);
+        goRestorePinEmail.Left += () => Show(goSwitchAccount);
+        goLinkEmail.Left += ShowSettings;
+
+        goChangePassword.Left += ShowSettings;
+        goChangePassword.forgotBtn.Click += (_, _) => ShowForgotPassword(isOwn: true);
+        goForgotPassword.Left += () => Show(goForgotPassword.IsOwn ? goChangePassword : goRestoreDorvikAccount);
     }
 
     private static ApplicationUser Me => GameManager.instance.dataCenter.applicationUser;
 
+    /// <summary>For who is shut out for a while, only another account is of use.</summary>
+    private static bool IsShutOut => GameManager.instance.dataCenter.CurrentMillitime < Me.UserBan.BanNormal.TsExpired;
+
     /// <summary>The settings have been opened.</summary>
-    public void Begin()
+    public void Begin() => Show(IsShutOut ? goRestoreDorvikAccount : goAccountSetting);
+
+    private void ShowSettings() => Show(goAccountSetting);
+
+    /// <summary>Each panel begins anew when it is shown.</summary>
+    private void Show(View panel)
     {
-        uIAvatar.Init(Me);
-        displayNameTxt.Text = Me.DisplayName;
-        OnTexts();
+        foreach (var each in panels.Children)
+        {
+            each.IsVisible = each == panel;
+        }
     }
 
-    protected override void OnTexts() => userIdTxt.Text = LocalizationManager.GetText("settings_user_id_txt", ("id", Me.UserId));
-
-    private void CopyId()
+    private void PressUsername()
     {
-        Device.Copy(this, Me.UserId);
-        FloatingTextController.ShowFloatingText("general_copy_to_clipboard_txt");
+        if (Me.Username.Length > 0)
+        {
+            Show(goChangePassword);
+            return;
+        }
+
+        PopupManager.ShowPopup(PopupType.CreateDorvikAccount);
+    }
+
+    private void ShowForgotPassword(bool isOwn)
+    {
+        goForgotPassword.IsOwn = isOwn;
+        Show(goForgotPassword);
+    }
+
+    private void LeaveRestore()
+    {
+        if (IsShutOut)
+        {
+            PopupManager.HideCurrentPopup();
+            return;
+        }
+
+        Show(goSwitchAccount);
     }
 }

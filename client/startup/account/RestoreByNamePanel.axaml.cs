@@ -1,0 +1,33 @@
+using Velmora.Runtime;
+
+namespace Velmora.Client;
+
+/// <summary>Another account by its user name and password.</summary>
+public partial class RestoreByNamePanel : View
+{
+    public RestoreByNamePanel()
+    {
+        InitializeComponent();
+        ifRestoreAccountUsername.Rule = ifRestoreAccountPassword.Rule = static text => text.Trim().Length > 0 ? null : LocalizationManager.GetText("account_field_empty");
+        okBtn.Click += (_, _) => PressOk();
+    }
+
+    protected override void OnEnabled() => ifRestoreAccountUsername.Text = ifRestoreAccountPassword.Text = "";
+
+    private void PressOk()
+    {
+        if (!form.Check())
+        {
+            return;
+        }
+
+        string username = ifRestoreAccountUsername.Text!.Trim();
+        if (username.Equals(GameManager.instance.dataCenter.applicationUser.Username, StringComparison.OrdinalIgnoreCase))
+        {
+            FloatingTextController.ShowFloatingText("popup_account_alreadyLogin");
+            return;
+        }
+
+        AccountLinks.Restore(new() { Username = username, Password = ifRestoreAccountPassword.Text! });
+    }
+}
