@@ -14,8 +14,10 @@ public sealed partial class PhotonNetworkAPI
     /// <summary>So many are fetched at a time: a chat full of strangers must not hold up the game.</summary>
     private readonly SemaphoreSlim pictureRoads = new(5);
 
-    /// <summary>The base addresses of the two stores of portraits, settings of the deployment; without one such portraits stay the built-in one.</summary>
-    public static string FacebookPictures { get; set; } = "";
+    /// <summary>Where portraits of other places are, a setting of the deployment; without one the game's own server shows some.</summary>
+    public static string FacebookPictures { get => field.Length > 0 ? field : WebPages.Whole("photo/"); set; } = "";
+
+    /// <summary>Where stored portraits are, a setting of the deployment; without one they stay the built-in one.</summary>
     public static string StoredPictures { get; set; } = "";
 
     /// <summary>Finds the picture of a portrait that is not built in and puts it there, now or when it has come.</summary>
@@ -26,7 +28,7 @@ public sealed partial class PhotonNetworkAPI
         switch (userAvatar.AvatarType)
         {
             case UserAvatarType.Facebook:
-                Fetch(userAvatar, cache.textureFBCache, userAvatar.Value, $"{FacebookPictures}{Uri.EscapeDataString(userAvatar.Value)}/picture?type=large");
+                Fetch(userAvatar, cache.textureFBCache, userAvatar.Value, FacebookPicture(userAvatar.Value));
                 break;
             case UserAvatarType.Custom:
                 Fetch(userAvatar, cache.textureURLCache, userAvatar.Value, userAvatar.Value);
@@ -37,6 +39,9 @@ public sealed partial class PhotonNetworkAPI
                 break;
         }
     }
+
+    /// <summary>The address of a portrait in another place. The id is one part of it, whatever stands in it.</summary>
+    internal static string FacebookPicture(string id) => $"{FacebookPictures}{Uri.EscapeDataString(id)}/picture?type=large";
 
     private static void Fetch(UserAvatar avatar, Dictionary<string, CacheItem<Bitmap>> cache, string key, string address)
     {
@@ -90,12 +95,13 @@ public sealed partial class PhotonNetworkAPI
     }
 
     /// <summary>A picture from the web; none for whatever is no picture.</summary>
-    public static async Task<Bitmap?> GetPictureFromLink(string address)
+    /// <param name="width">It is read in this size, whatever it has.</param>
+    public static async Task<Bitmap?> GetPictureFromLink(string address, int width = WidestPicture, IProgress<double>? progress = null)
     {
         try
         {
-            var reply = await Http.GetAsync(address, new HttpOptions { Limit = LargestPicture, Timeout = Patience });
-            return reply.IsSuccess ? await Task.Run(() => Bitmap.DecodeToWidth(new MemoryStream(reply.Body), WidestPicture)) : null;
+            var reply = await Http.GetAsync(address, new HttpOptions { Limit = LargestPicture, Timeout = Patience, Progress = progress });
+            return reply.IsSuccess ? await Task.Run(() => Bitmap.DecodeToWidth(new MemoryStream(reply.Body), width)) : null;
         }
         catch (Exception e) when (e is HttpRequestException or ArgumentException or InvalidOperationException or IOException)
         {

@@ -8,5 +8,6 @@ internal static class ProfileScreens
         new(PopupType.PlayerInfomation, static () => new PlayerInfomationPopup()),
         new(PopupType.OtherPlayerInfomation, static () => new OtherPlayerInfomationPopup()),
         new(PopupType.OtherP2PPlayerInfomation, static () => new OtherPlayerInfomationPopup(isAtTable: true)),
+        new(PopupType.ShowAvatar, static () => new ShowAvatarPopup()),
     ];
 }

@@ -22,6 +22,7 @@ internal static class Features
         static s => new GameAccounts(s),
         static s => new Deletions(s),
         static s => new Badges(s),
+        static s => new Wardrobe(s),
         static s => new Friends(s),
         static s => new Blocks(s),
         static s => new Invitations(s),

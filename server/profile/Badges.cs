@@ -32,6 +32,14 @@ internal sealed class Badges(GameServer server) : Feature(server)
     /// <summary>They have earned some, and wear those that they like best.</summary>
     public override IReadOnlyList<Outfit> Outfits =>
     [
+        // Most are somewhere at the beginning of the guild, few have come far.
+        new("guild", (account, random) =>
+        {
+            var guild = Guild;
+            int rank = (int)(guild.Length * Math.Pow(random.NextDouble(), 2));
+            account.Edit(PlayerRecords.Quest).GuildPigSkin = Math.Max(account.Read(PlayerRecords.Quest).GuildPigSkin, guild[rank].TotalPsRequireToTurnIn);
+            Award(account, guild);
+        }),
         new("badges", static (account, random) =>
         {
             Award(account, []);

@@ -12,6 +12,7 @@ public sealed class WebApi
     private const string ApiRoot = "api/";
     private const string FilesRoot = "files/";
     private const string PagesRoot = "page/";
+    private const string PhotosRoot = "photo/";
     private readonly GameServer server;
     private readonly WebRoute[] routes;
 
@@ -32,6 +33,11 @@ public sealed class WebApi
         if (method == "GET" && path.StartsWith(PagesRoot, StringComparison.Ordinal))
         {
             return Task.FromResult(WebFiles.Page(path[PagesRoot.Length..]) ?? Refuse(404, "There is no such page."));
+        }
+
+        if (method == "GET" && path.StartsWith(PhotosRoot, StringComparison.Ordinal))
+        {
+            return Task.FromResult(WebFiles.Photo(path[PhotosRoot.Length..].Split('/')[0]) ?? Refuse(404, "There is no such picture."));
         }
 
         if (method == "GET" && path.StartsWith(FilesRoot, StringComparison.Ordinal))

@@ -27,6 +27,13 @@ public sealed class WebFiles(string? folder)
         return File.Exists(file) ? new(200, File.ReadAllBytes(file), name.EndsWith(".css", StringComparison.Ordinal) ? "text/css" : "text/html; charset=utf-8") : null;
     }
 
+    /// <summary>The portrait of a player whose picture comes from another place, which this server stands for. From any thread.</summary>
+    public static WebAnswer? Photo(string id)
+    {
+        string file = Path.Combine(AppContext.BaseDirectory, "content", "photo", Path.GetFileName(id) + ".webp");
+        return File.Exists(file) ? new(200, File.ReadAllBytes(file), "image/webp") : null;
+    }
+
     /// <summary>From any thread.</summary>
     public byte[]? Read(string path)
     {

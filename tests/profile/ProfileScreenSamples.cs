@@ -37,6 +37,17 @@ internal static class ProfileScreenSamples
             var profile = (OtherPlayerInfomationPopup)PopupManager.currentPopup!;
             profile.tabs.SelectedIndex = 1;
             ((Runtime.GameButton)profile.reportPlayerController.selectReportTypeBtns.Children[2]).Press();
+        }),
+        new("profile-4-photo", static w =>
+        {
+            _ = w.Server;
+            Meet(w);
+            PopupManager.ShowPopup(PopupType.ShowAvatar, ["lanterns"]);
+            for (int i = 0; i < 50; i++)
+            {
+                w.Step();
+                Thread.Sleep(4);
+            }
         }));
 
     /// <summary>Tells about a badge of the own profile.</summary>

@@ -1,3 +1,4 @@
+using Avalonia.Controls;
 using Avalonia.Headless.XUnit;
 using Velmora.Client;
 using Velmora.Protocol;
@@ -120,7 +121,44 @@ public sealed class ProfileTests : IDisposable
         Assert.Null(ReportLimits.Refuse(players[0].Id));
     }
 
+    [AvaloniaFact]
+    public void A_portrait_from_another_place_is_fetched_large_once_and_only_its_button_closes_it()
+    {
+        int asked = 0;
+        var answer = Http.Local!;
+        Http.Local = (method, address, body, options) =>
+        {
+            asked += address.Query.Contains("width=720", StringComparison.Ordinal) ? 1 : 0;
+            return answer(method, address, body, options);
+        };
+        Show(world.Server.Game.Get<Velmora.Server.Tables>().Computers.All.First(static a => a.Read(PlayerRecords.Profile).AvatarType == UserAvatarType.Facebook));
+        world.Pass(0.5);
+        for (int i = 0; i < 2; i++)
+        {
+            Other.face.portrait.RaiseEvent(new(Button.ClickEvent));
+            var picture = Assert.IsType<ShowAvatarPopup>(PopupManager.currentPopup);
+            Wait(() => picture.avatarImg.Source?.Size.Width == 720);
+            PopupManager.instance!.PressBack();
+            Assert.Same(picture, PopupManager.currentPopup);
+            picture.panel.RaiseEvent(new(TitlePanel.ClosedEvent));
+            Assert.NotSame(picture, PopupManager.currentPopup);
+        }
+
+        Assert.Equal(1, asked);
+        PopupManager.ShowPopup(PopupType.ShowAvatar, ["../config/x"]);
+        Wait(static () => PopupManager.currentPopup is MessageBoxPopup);
+    }
+
     public void Dispose() => world.Dispose();
+
+    /// <summary>The web side answers in real time.</summary>
+    private void Wait(Func<bool> done) => Assert.True(SpinWait.SpinUntil(
+        () =>
+        {
+            world.Step();
+            return done();
+        },
+        5000));
 
     /// <summary>A computer player who has won so many games.</summary>
     private Account Somebody(int wins)

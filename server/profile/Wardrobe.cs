@@ -1,0 +1,50 @@
+using Velmora.Protocol;
+
+namespace Velmora.Server;
+
+/// <summary>What makes the computer players look like people who have played for a while.</summary>
+internal sealed class Wardrobe(GameServer server) : Feature(server)
+{
+    /// <summary>These three have a portrait from another place.</summary>
+    private static readonly Dictionary<int, string> Photos = new() { [4] = "bay", [11] = "terraces", [23] = "lanterns" };
+
+    /// <summary>How likely the frame of a player is this rare, from common to unique.</summary>
+    private static readonly double[] Rarities = [0.4, 0.3, 0.16, 0.09, 0.05];
+
+    public override IReadOnlyList<Operation> Operations => [];
+
+    public override IReadOnlyList<Outfit> Outfits =>
+    [
+        new("vip", (account, random) =>
+        {
+            var levels = Server.Get<Configuration>().Rows(ConfigGameType.VipLevelConfigVersion, VipLevelItem.Keys);
+            account.Add(CurrencyType.VipExp, levels[(int)(levels.Length * Math.Pow(random.NextDouble(), 4))].TotalExp, "Outfit");
+        }),
+        new("frames", (account, random) =>
+        {
+            if (random.NextDouble() < 0.4)
+            {
+                return;
+            }
+
+            double luck = random.NextDouble();
+            int rarity = Array.FindIndex(Rarities, chance => (luck -= chance) < 0);
+            int[] frames = Frames(Math.Max(rarity, 0));
+            int frame = frames[random.Next(frames.Length)];
+            account.Edit(PlayerRecords.Owned).Frames.Add(frame);
+            account.Edit(PlayerRecords.Profile).AvatarFrame = frame;
+        }),
+        new("photo", static (account, _) =>
+        {
+            if (Photos.TryGetValue(account.Read(ComputerPlayer.Document).Number, out string? photo))
+            {
+                var profile = account.Edit(PlayerRecords.Profile);
+                (profile.AvatarType, profile.Avatar) = (UserAvatarType.Facebook, photo);
+            }
+        }),
+    ];
+
+    private int[] Frames(int rarity) => Server.Get<Configuration>().Read(
+        ConfigGameType.AvatarFrameItemConfigVersion2,
+        document => document.Rows("Content").Where(r => r.Int("Rarity") == rarity && r.Bool("IsFree") != true && r.Bool("IsRepairing") != true).Select(static r => r.Int("Id") ?? 0).ToArray());
+}
