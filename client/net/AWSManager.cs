@@ -73,26 +73,30 @@ public sealed class AWSManager
     /// Posts for one screen, which alone hears the answer: none when the server could not be reached or made no sense. What was posted a moment
     /// ago is not answered again. The player's id is put behind the route.
     /// </summary>
-    public async void Ask(string route, JsonObject data, Action<Packet?> answered, bool isNamed = true)
+    public void Ask(
+        string route, JsonObject data, Action<Packet?> answered, bool isNamed = true, bool isShowLoading = true, int delayNextRequestTime = DoubleTaps.UsualWindow)
     {
-        Packet? packet = null;
-        try
+        string me = isNamed ? GameManager.instance.dataCenter.applicationUser.UserId : "";
+        Loop.Current.Enter(async () =>
         {
-            string me = isNamed ? GameManager.instance.dataCenter.applicationUser.UserId : "";
-            string text = await SendRequestAsync($"{route}/{me}", data.ToJsonString());
-            if (text.Length == 0)
+            Packet? packet = null;
+            try
             {
-                return;
+                string text = await SendRequestAsync($"{route}/{me}", data.ToJsonString(), isShowLoading, delayNextRequestTime: delayNextRequestTime);
+                if (text.Length == 0)
+                {
+                    return;
+                }
+
+                packet = Packet.Read(text);
+            }
+            catch (HttpRequestException e)
+            {
+                Log.Warn($"{route}: {e.Message}");
             }
 
-            packet = Packet.Read(text);
-        }
-        catch (HttpRequestException e)
-        {
-            Log.Warn($"{route}: {e.Message}");
-        }
-
-        answered(packet is { OperationCode.Length: > 0 } ? packet : null);
+            answered(packet is { OperationCode.Length: > 0 } ? packet : null);
+        });
     }
 
     public bool IsPendingRequest(string route, string data, int delayNextRequestTime)

@@ -52,7 +52,7 @@ public sealed partial class PhotonNetworkAPI
         IsLooker = false;
     }
 
-    private void TellListeners(CustomParameter? reply)
+    internal void TellListeners(CustomParameter? reply)
     {
         foreach (var (key, value) in reply?.Parameters.ToArray() ?? [])
         {

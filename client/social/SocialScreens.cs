@@ -7,5 +7,6 @@ internal static class SocialScreens
     [
         new(PopupType.Chat, static () => new SocialPopup()),
         new(PopupType.Social, static () => new SocialPopup()),
+        new(PopupType.Mail, static () => new MailPopup()),
     ];
 }

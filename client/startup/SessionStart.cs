@@ -164,6 +164,7 @@ internal sealed class SessionStart(CustomParameter reply)
     {
         yield return Wait.EndOfFrame;
         TakeOffLostFrame();
+        MailManager.CheckNewMail();
         Api.GetListGifting();
         Api.GetTournamentInfo();
         Api.GetKrostelInfo();

@@ -71,6 +71,9 @@ public static class AdminKey
 
     // Within the parameters.
     public const byte UserId = 26;
+
+    /// <summary>Lines of news, each as a row.</summary>
+    public const byte News = 66;
 }
 
 /// <summary>Keys of the registration for a tournament.</summary>

@@ -42,6 +42,7 @@ internal static class Features
         static s => new GiftCodes(s),
         static s => new Videos(s),
         static s => new Privileges(s),
+        static s => new News(s),
 
         // Last: see its OnLogin.
         static s => new Mail(s),

@@ -20,6 +20,7 @@ public sealed record Schema(string Name, params string[] Steps)
         Reports.Tables,
         Identities.Tables,
         Deletions.Tables,
+        News.Tables,
     ];
 
     /// <summary>The server's own tables.</summary>

@@ -178,6 +178,7 @@ public sealed class Mail(GameServer server) : Feature(server)
             "GetPlayerMail" => new() { ["mailObjs"] = new JsonArray([.. List(call.Player, (int)Number(call, "skip"), (int)Number(call, "limit")).Select(Write)]) },
             "ReadMail" => Mark(call.Player, Asked(call), "is_read"),
             "ReceiveMail" => Receive(call.Player, Asked(call)),
+            "GetListNews" => new() { ["Results"] = new JsonArray([.. Server.Get<News>().Newest((int)Number(call, "skip"), (int)Number(call, "limit")).Select(Write)]) },
             "DeleteMail" => Asked(call) is { IsReceived: true } mail ? Mark(call.Player, mail, "is_deleted") : throw new WebException(2, "MailNotReceived"),
             _ => throw new WebException(1, "ParameterCodeInvalid"),
         };
@@ -248,6 +249,17 @@ public sealed class Mail(GameServer server) : Feature(server)
 
         return json;
     }
+
+    private static JsonNode Write(NewsLine line) => new JsonObject
+    {
+        ["NewsId"] = Text(line.Id),
+        ["Name"] = line.Name,
+        ["Message"] = line.Message,
+        ["EmojiMainId"] = line.EmojiSet,
+        ["EmojiChildId"] = line.Emoji,
+        ["LanguageShow"] = line.Language,
+        ["TsCreate"] = line.Ts,
+    };
 
     private string? Write(string[] words)
     {

@@ -1,0 +1,103 @@
+using Avalonia.Controls;
+
+namespace Velmora.Client;
+
+/// <summary>The mailbox: at the left the news and the letters, at the right what was chosen there.</summary>
+public partial class MailPopup : PopupBase
+{
+    private const int WholeMailbox = 100;
+
+    /// <summary>What the player was when the whole mailbox was fetched last: who has become another may have got other mail.</summary>
+    private object? fetched;
+
+    public MailPopup()
+    {
+        InitializeComponent();
+        newsBtn.Click += (_, _) => PressNewsItem();
+        mailListController.Pressed += OnPressMailItem;
+        mailListController.Emptied += PressNewsItem;
+        mailDisplayController.DeletePressed += PressDeleteMail;
+    }
+
+    public override Control currencyEffectPoint => mailDisplayController.transSpawnEffectReward;
+
+    private static MailManager Manager => IngameManager.instance.mailManager;
+
+    private static object State
+    {
+        get
+        {
+            var (data, game) = (GameManager.instance.dataCenter, IngameManager.instance);
+            var me = data.applicationUser;
+            return (
+                data.SessionStart, me.UserRole, game.configGame.GetChildHunterGuildItem(me.UserHunterGuild.PigSkin).HunterRankLevel,
+                game.vipConfigGame.GetVipLevelItem(me.UserVip.Exp).Level);
+        }
+    }
+
+    public override void OnCustomShow(object?[] data)
+    {
+        base.OnCustomShow(data);
+        MailManager.ShowMailPopup();
+        object state = State;
+        int unseen = NotificationManager.instance.MailNotSeeCount;
+        if (!state.Equals(fetched))
+        {
+            fetched = state;
+            Manager.GetPlayerMail(0, WholeMailbox, FetchAgain);
+        }
+        else if (unseen > 0)
+        {
+            Manager.GetPlayerMail(0, unseen + 2, FetchAgain);
+        }
+
+        var badges = NotificationManager.instance;
+        Listen(() => badges.OnUpdateMailCount += ShowNewsCount, () => badges.OnUpdateMailCount -= ShowNewsCount);
+        ShowNewsCount();
+        mailListController.Show();
+        PressNewsItem();
+    }
+
+    public override void OnCustomHide()
+    {
+        base.OnCustomHide();
+        newsContentController.Hide();
+        Manager.HideMailPopup();
+    }
+
+    /// <summary>A mail may have brought good news: the main screen asks for a rating then.</summary>
+    public override void OnCustomForceClose()
+    {
+        base.OnCustomForceClose();
+        MainScreenPopup.CheckRateApp();
+    }
+
+    public void PressNewsItem()
+    {
+        MailListController.SetAllNoReading();
+        Choose(isNews: true);
+        newsContentController.Show();
+    }
+
+    public void OnPressMailItem(MailItem item)
+    {
+        Manager.lastMailItemReading?.IsReading = false;
+        Manager.lastMailItemReading = item;
+        item.IsReading = true;
+        newsContentController.Hide();
+        Choose(isNews: false);
+        Manager.Item = item;
+    }
+
+    private void PressDeleteMail() => Manager.DeleteMail(() => OnPressMailItem(Manager.lastMailItemReading!));
+
+    private void FetchAgain() => fetched = null;
+
+    private void ShowNewsCount() => newsNotify.Count = NotificationManager.instance.NewsNotSeeCount;
+
+    private void Choose(bool isNews)
+    {
+        imageBGNews.Classes.Set("own", isNews);
+        mailDisplayController.IsVisible = !isNews;
+    }
+}

@@ -1,0 +1,52 @@
+using System.Text.Json;
+using Velmora.Protocol;
+
+namespace Velmora.Client;
+
+/// <summary>The words of a mail, in the reader's language where it has them.</summary>
+public static class MailTexts
+{
+    public static string Title(MailItem mail) => Of(mail, mail.Title);
+
+    public static string Content(MailItem mail) => Of(mail, mail.Content);
+
+    /// <summary>Hour and day, as one reads it where the language is spoken.</summary>
+    public static string Sent(MailItem mail)
+    {
+        var date = CustomDateTime.GetDateTime(mail.TsSend);
+        var (first, second) = LocalizationManager.SystemLanguageShortCode == SystemLanguageShortCode.EN ? (date.Month, date.Day) : (date.Day, date.Month);
+        return $"{date.Hour:00}:{date.Minute:00} {first:00}/{second:00}";
+    }
+
+    /// <summary>What goes into the texts. Whatever is no pair of texts is left out.</summary>
+    internal static IEnumerable<(string Name, string Value)> Pairs(MailItem mail) => mail.Replaces.Select(ReadPair).Where(static p => p.Name.Length > 0);
+
+    private static string Of(MailItem mail, string text)
+    {
+        if (!mail.IsLocalization)
+        {
+            return text;
+        }
+
+        string shown = LocalizationManager.GetText(text);
+        foreach (var (name, value) in Pairs(mail))
+        {
+            shown = shown.Replace(name, name[0] == '&' ? LocalizationManager.GetText(value) : value, StringComparison.Ordinal);
+        }
+
+        return shown;
+    }
+
+    private static (string Name, string Value) ReadPair(string json)
+    {
+        try
+        {
+            using var pair = JsonDocument.Parse(json);
+            return pair.RootElement is { ValueKind: JsonValueKind.Array } list && list.GetArrayLength() == 2 ? (list[0].GetString() ?? "", list[1].GetString() ?? "") : ("", "");
+        }
+        catch (Exception e) when (e is JsonException or InvalidOperationException)
+        {
+            return ("", "");
+        }
+    }
+}

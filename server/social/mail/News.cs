@@ -1,0 +1,152 @@
+using Microsoft.Data.Sqlite;
+using Velmora.Protocol;
+
+namespace Velmora.Server;
+
+/// <summary>A line of news. Those of another language are another line.</summary>
+/// <param name="Ts">By the server's clock.</param>
+/// <param name="Language">0 is Vietnamese, 1 English.</param>
+/// <param name="EmojiSet">With <paramref name="Emoji"/>, what stands for the sender's portrait.</param>
+internal sealed record NewsLine(long Id, long Ts, string Name, string Message, byte EmojiSet, byte Emoji, byte Language, bool IsRemoved)
+{
+    public static NewsLine Read(SqliteDataReader r) =>
+        new(r.GetInt64(0), r.GetInt64(1), r.GetString(2), r.GetString(3), r.GetByte(4), r.GetByte(5), r.GetByte(6), r.GetBoolean(7));
+
+    public object?[] ToRow() => [$"{Id}", Name, Message, EmojiSet, Emoji, Language, IsRemoved, Ts];
+}
+
+/// <summary>What the makers of the game tell everybody, in each language for itself.</summary>
+public sealed class News : Feature
+{
+    public static readonly Schema Tables = new(
+        "news",
+        """
+        -- ts is by the server's clock; language is 0 for Vietnamese and 1 for English.
+        CREATE TABLE news(
+            id INTEGER PRIMARY KEY AUTOINCREMENT,
+            ts INTEGER NOT NULL,
+            name TEXT NOT NULL,
+            message TEXT NOT NULL,
+            emoji_set INTEGER NOT NULL,
+            emoji INTEGER NOT NULL,
+            language INTEGER NOT NULL,
+            is_removed INTEGER NOT NULL DEFAULT 0
+        );
+        """);
+
+    private const int MostListed = 100;
+    private const int MaxName = 50;
+    private const int MaxMessage = 2000;
+    private const string Columns = "SELECT id, ts, name, message, emoji_set, emoji, language, is_removed FROM news";
+
+    /// <summary>So many lines of each language are told at the login: what the player has not read yet shows at once.</summary>
+    private const int ToldAtLogin = 10;
+
+    /// <summary>Who has closed the news hears only that there is something.</summary>
+    private readonly HashSet<Account> away = [];
+
+    public News(GameServer server)
+        : base(server) => server.Post(() =>
+        {
+            if (!server.Store.First("SELECT 1 FROM news LIMIT 1", static _ => true))
+            {
+                Array.ForEach(FirstNews.Lines(server.Clock.Now), line => Keep(line));
+            }
+        });
+
+    public override IReadOnlyList<Operation> Operations =>
+    [
+        new(OperationCode.SubscriberNews, r => Listen(r, isOpen: true)),
+        new(OperationCode.UnsubscriberNews, r => Listen(r, isOpen: false)),
+    ];
+
+    public override IReadOnlyList<StaffCommand> StaffCommands => [new(AdminToolCommand.EditNewsMessage, Edit, UserRole.Administrator)];
+
+    public override IReadOnlyList<ConsoleCommand> ConsoleCommands =>
+        [new("news vi|en TEXT", "tell the players of a language something", words => words is ["vi" or "en", _, ..] ? Write(words[0] == "vi", string.Join(' ', words[1..])) : null)];
+
+    public override void OnLogin(Account account, Dictionary<byte, object?> reply)
+    {
+        away.Remove(account);
+        account.Raise(EventCode.OnNews, Rows(Newest(0, 2 * ToldAtLogin)));
+    }
+
+    public override void OnLeave(Account account) => away.Remove(account);
+
+    /// <summary>What is to be read now, the newest first.</summary>
+    internal List<NewsLine> Newest(int skip, int limit) =>
+        Server.Store.Read($"{Columns} WHERE NOT is_removed ORDER BY ts DESC, id DESC LIMIT ?1 OFFSET ?2", NewsLine.Read, Math.Clamp(limit, 0, MostListed), Math.Max(0, skip));
+
+    private static Dictionary<byte, object?> Rows(IEnumerable<NewsLine> lines) => new() { [SocialKey.News] = lines.Select(static l => (object?)l.ToRow()).ToArray() };
+
+    private void Listen(Request request, bool isOpen)
+    {
+        if (isOpen)
+        {
+            away.Remove(request.Account);
+        }
+        else
+        {
+            away.Add(request.Account);
+        }
+
+        request.Answer();
+    }
+
+    private long Keep(NewsLine line)
+    {
+        Server.Store.Write(
+            "INSERT INTO news(ts, name, message, emoji_set, emoji, language) VALUES(?1, ?2, ?3, ?4, ?5, ?6)",
+            line.Ts, line.Name, line.Message, line.EmojiSet, line.Emoji, line.Language);
+        return Server.Store.First("SELECT last_insert_rowid()", static r => r.GetInt64(0));
+    }
+
+    private void Tell(long id, bool isNew)
+    {
+        var line = Server.Store.First($"{Columns} WHERE id=?1", NewsLine.Read, id)!;
+        foreach (var player in Server.Online)
+        {
+            if (!away.Contains(player))
+            {
+                player.Raise(EventCode.OnNews, Rows([line]));
+            }
+            else if (isNew)
+            {
+                player.Raise(EventCode.OnNewsPing, []);
+            }
+        }
+    }
+
+    private string Write(bool isVietnamese, string text)
+    {
+        var first = FirstNews.Lines(Server.Clock.Now)[isVietnamese ? 0 : 1];
+        Tell(Keep(first with { Message = text }), isNew: true);
+        return "It is out.";
+    }
+
+    /// <summary>Each row is the whole line as it shall be, with its id at the end.</summary>
+    private void Edit(Request request)
+    {
+        foreach (object? row in request.Get<object?[]>(AdminKey.News))
+        {
+            if (row is not object?[] { Length: 7 } r || r[0] is not string { Length: <= MaxName } name || r[1] is not string { Length: <= MaxMessage } message
+                || r[2] is not byte set || r[3] is not byte emoji || r[4] is not byte language || r[5] is not bool isRemoved || !long.TryParse(r[6] as string, out long id))
+            {
+                throw Request.Malformed();
+            }
+
+            int changed = Server.Store.Write(
+                "UPDATE news SET name=?2, message=?3, emoji_set=?4, emoji=?5, language=?6, is_removed=?7 WHERE id=?1", id, name, message, set, emoji, language, isRemoved);
+            if (changed == 0)
+            {
+                throw new RefusedException(NotThere);
+            }
+
+            Tell(id, isNew: false);
+        }
+
+        request.Answer();
+    }
+
+    private const short NotThere = 1;
+}

@@ -1,0 +1,101 @@
+using Avalonia.Headless.XUnit;
+using Velmora.Client;
+using Velmora.Runtime;
+using Velmora.Server;
+using Xunit;
+
+namespace Velmora.Tests;
+
+/// <summary>A player's mailbox and news, with the server behind them.</summary>
+public sealed class MailboxTests : IDisposable
+{
+    private readonly World world = new();
+
+    private static DataCenter Data => GameManager.instance.dataCenter;
+    private static ApplicationUser Me => Data.applicationUser;
+    private static MailPopup Screen => (MailPopup)PopupManager.GetPopup(PopupType.Mail)!;
+
+    public void Dispose() => world.Dispose();
+
+    /// <summary>What was in the letter is counted in the bar when it has flown there; another letter comes while the mailbox is open.</summary>
+    [AvaloniaFact]
+    public void A_new_player_finds_a_welcome_and_takes_its_gifts_once()
+    {
+        Enter();
+        world.StepUntil(static () => NotificationManager.instance.MailCount == 1);
+        Assert.True(NotificationManager.instance.NewsNotSeeCount > 0);
+        Open();
+        world.StepUntil(static () => Data.MailItems.Count == 1);
+        Assert.Equal((1, 0), (NotificationManager.instance.MailCount, NotificationManager.instance.MailNotSeeCount));
+
+        var welcome = Data.MailItems[0];
+        Screen.OnPressMailItem(welcome);
+        world.Step(2);
+        Assert.True(welcome.IsRead);
+        var (coins, portrait) = (Me.UserCurrency.Coin, IngameManager.instance.avatarConfigGame.selectAvatarItems[OwnedRecord.FreePortraits]);
+        Screen.mailDisplayController.recvBtn.Press();
+        Screen.mailDisplayController.recvBtn.Press();
+        world.StepUntil(() => welcome.IsRecv);
+        world.StepUntil(() => Me.UserCurrency.Coin == coins + 50_000, 5);
+        Assert.True(portrait.Owned);
+        Assert.Equal((0, false), (NotificationManager.instance.MailCount, Screen.mailDisplayController.recvBtn.IsVisible));
+
+        Run($"mail {Me.UserId} Bạn ơi");
+        world.StepUntil(static () => Data.MailItems.Count == 2);
+        Screen.mailDisplayController.deleteBtn.Press();
+        world.Step(2);
+        Assert.Equal(Data.MailItems.Single(), IngameManager.instance.mailManager.Item);
+        Assert.Equal("Bạn ơi", Screen.mailDisplayController.contentTxt.Text);
+    }
+
+    /// <summary>Who looked when nobody answered finds the mail the next time.</summary>
+    [AvaloniaFact]
+    public void A_mailbox_that_could_not_be_read_is_read_at_the_next_look()
+    {
+        Enter();
+        world.IsServerDown = true;
+        Open();
+        world.Pass(6);
+        Assert.Empty(Data.MailItems);
+        world.IsServerDown = false;
+        PopupManager.HideCurrentPopup();
+        Open();
+        world.StepUntil(static () => Data.MailItems.Count == 1);
+    }
+
+    [AvaloniaFact]
+    public void News_is_read_in_the_players_language_and_goes_when_staff_takes_it_away()
+    {
+        Enter();
+        Open();
+        world.StepUntil(static () => Screen.newsContentController.rows.Count == 8);
+        Run("news en Only for you");
+        Run("news vi Tin nóng đây");
+        world.StepUntil(static () => Screen.newsContentController.rows.Count == 9);
+        var top = (NewsMessageItemController)Screen.newsContentController.rows.RowOf(0)!;
+        Assert.Equal(("Tin nóng đây", false), (top.Item!.Message, top.deleteBtn.IsVisible));
+
+        Run($"role {Me.UserId} Administrator");
+        world.StepUntil(() => top.deleteBtn.IsVisible);
+        top.deleteBtn.Press();
+        world.Step(2);
+        ((GameButton)((MessageBoxPopup)PopupManager.currentPopup!).Options.Children[0]).Press();
+        world.StepUntil(static () => Screen.newsContentController.rows.Count == 8);
+    }
+
+    private void Open()
+    {
+        PopupManager.ShowPopup(PopupType.Mail);
+        world.Step(2);
+    }
+
+    private void Enter()
+    {
+        LocalizationManager.ChooseLanguage(SystemLanguage.Vietnamese);
+        PopupManager.ShowPopup(PopupType.SelectLogin);
+        world.StepUntil(static () => Data.Rank.IsInit, 20);
+        world.Pass(6);
+    }
+
+    private void Run(string line) => world.Server.Game.Post(() => new ServerConsole(world.Server.Game).Run(line));
+}
