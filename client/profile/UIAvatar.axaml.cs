@@ -103,6 +103,36 @@ public sealed partial class UIAvatar : View
         UpdateAvatarFrame();
     }
 
+    /// <summary>Shows a portrait or a frame that is given or sold, once it has loaded.</summary>
+    public void Init(Gift worn)
+    {
+        Release();
+        Clear();
+        Classes.Set("empty", worn._GiftType == GiftType.AvatarFrame);
+        int draw = avatarDraws.Next();
+        Loop.Enter(async () =>
+        {
+            var tables = IngameManager.instance;
+            if (worn._GiftType == GiftType.AvatarFrame)
+            {
+                var row = await tables.avatarFrameConfigGame.GetAvatarFrameItem(worn.Value);
+                if (avatarDraws.Is(draw))
+                {
+                    InitFrame(row);
+                }
+
+                return;
+            }
+
+            var portrait = tables.avatarConfigGame.GetAvatarItem(worn.Value);
+            var picture = await portrait.GetSprite();
+            if (avatarDraws.Is(draw))
+            {
+                InitAvatar(picture, portrait.NameSkinAnimation, portrait.SpineFileName);
+            }
+        });
+    }
+
     /// <summary>How a hand goes for the player shows in what moves of portrait, frame and title; null is the usual state.</summary>
     public void ChangeStateAnim(bool? isWin)
     {

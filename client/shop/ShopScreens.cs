@@ -11,5 +11,8 @@ internal static class ShopScreens
         new(PopupType.EnergyShop, static () => new EnergyShopPopup()),
         new(PopupType.GetCoin, static () => new GetCoinPopup()),
         new(PopupType.RefillCoin, static () => new RefillCoinPopup()),
+        new(PopupType.Vip, static () => new VipPopup(), ShowType.View, Hud.TopBar | Hud.Back),
+        new(PopupType.TrophyRoom, static () => new TrophyRoomPopup(), ShowType.View, Hud.TopBar | Hud.Back),
+        new(PopupType.LootBox, static () => new LootBoxPopup(), ShowType.View, Hud.TopBar | Hud.Back),
     ];
 }

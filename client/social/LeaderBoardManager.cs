@@ -110,7 +110,7 @@ public sealed class LeaderBoardManager
             case BoardType.Standing:
                 ReadStanding(content);
                 break;
-            case BoardType.TrophyTop:
+            case BoardType.Trophy or BoardType.TrophyTop:
                 ReadTop(content, Data.TrophiesMemberDic, Data.MineTrophiesMember, Content.Picture(TrophySign));
                 Data.OnUpdateTrophiesMemberDic?.Invoke();
                 break;

@@ -16,6 +16,16 @@ public static class ShopKey
     public const byte UserId = 25;
     public const byte Count = 26;
     public const byte LootBoxType = 166;
+
+    /// <summary>What was drawn, in answers of loot boxes and the VIP wheel.</summary>
+    public const byte Results = 147;
+
+    /// <summary>What is bought in the VIP shop.</summary>
+    public const byte Article = 23;
+
+    /// <summary>Where the VIP wheel stops.</summary>
+    public const byte WheelField = 205;
+    public const byte WheelCounters = 207;
 }
 
 /// <summary>Which part of a long list is wanted.</summary>

@@ -1,5 +1,16 @@
 namespace Velmora.Protocol;
 
+/// <summary>How a spin of the VIP wheel went.</summary>
+public enum VipWheelSpinErrorCode : short
+{
+    Ok = 0,
+    NotEnoughLevel = 1,
+    NotEnoughGem = 2,
+    UserIdIsNull = 3,
+    InvalidUser = 4,
+    InvalidVIPData = 5,
+}
+
 /// <summary>Key 0 of most replies of the shop.</summary>
 public enum ShopErrorCode : short
 {

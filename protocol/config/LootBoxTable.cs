@@ -24,6 +24,31 @@ public sealed class LootBoxTable
     /// <summary>A row for each rarity.</summary>
     public MainLootBoxItem[] mainLootBoxItems { get; } = [.. Enum.GetValues<TitleRarity>().Select(static r => new MainLootBoxItem(r))];
 
+    public static LootBoxTable ReadAll(ConfigJson document)
+    {
+        var table = new LootBoxTable();
+        table.Read(document)();
+        return table;
+    }
+
+    /// <summary>What a box holds: first the kind is drawn, then the rarity, then among equals.</summary>
+    public (Gift Gift, TitleRarity Rarity) Draw(Random random)
+    {
+        var (kind, _) = Chance.Pick<(GiftType? Type, float Chance)>(
+            random, [(GiftType.Coin, coinTypePercentage), (GiftType.PigSkin, pigSkinTypePercentage), (GiftType.Gem, gemTypePercentage), (null, itemTypePercentage)], static k => k.Chance);
+        var row = Chance.Pick(random, mainLootBoxItems.Where(r => r.RewardLst.Any(g => IsOf(g, kind))), static r => r.RarityPercentage);
+        var rewards = row.RewardLst.Where(g => IsOf(g, kind)).ToArray();
+        return (rewards[random.Next(rewards.Length)], row.Rarity);
+    }
+
+    /// <summary>What a player gets in place of something owned already: half of what a box of that rarity can hold in coins, gems or pig skins.</summary>
+    public Gift InsteadOf(TitleRarity rarity, Random random)
+    {
+        var amounts = mainLootBoxItems[(int)rarity].RewardLst.Where(static g => g._GiftType.Currency() != null).ToArray();
+        var amount = amounts[random.Next(amounts.Length)];
+        return amount with { Value = Math.Max(1, amount.Value / 2) };
+    }
+
     public Action Read(ConfigJson document)
     {
         if (document.Rows("Content") is not [var box, ..])
@@ -45,6 +70,9 @@ public sealed class LootBoxTable
             }
         };
     }
+
+    /// <param name="kind">None for things.</param>
+    private static bool IsOf(Gift gift, GiftType? kind) => kind == null ? gift._GiftType.Currency() == null : gift._GiftType == kind;
 
     private static Gift[] ReadRewards(ConfigJson rewards, string rarity)
     {

@@ -45,6 +45,15 @@ public sealed class VipLevelItem
     /// <summary>Given once, when the level is reached.</summary>
     public Gift[] Gifts { get; set; } = [];
 
+    /// <summary>What some levels bring on top, which no table names.</summary>
+    public IEnumerable<Gift> Extras => Level switch
+    {
+        8 => [new(GiftType.AvatarItem, 107), new(GiftType.AvatarItem, 108)],
+        13 => [new(GiftType.AvatarFrame, 70)],
+        15 => [new(GiftType.AvatarFrame, 71)],
+        _ => [],
+    };
+
     /// <summary>Address of the emblem.</summary>
     public string BadgeSpr { get; set; } = "";
 

@@ -19,6 +19,14 @@ public sealed class Privileges(GameServer server) : Feature(server)
     public ChildHunterGuildItem HunterRankOf(Account account) => MainHunterGuildItem.RankOf(
         Server.Get<Configuration>().Rows(ConfigGameType.MainHunterGuildConfigVersion2, MainHunterGuildItem.Keys), account.Read(PlayerRecords.Quest).GuildPigSkin);
 
+    /// <summary>Who had reached a level before it had something extra gets that now.</summary>
+    public override void OnLogin(Account account, Dictionary<byte, object?> reply)
+    {
+        int reached = account.Read(VipRecord.Document).Level;
+        var missing = VipLevels.Where(l => l.Level <= reached).SelectMany(static l => l.Extras).Where(g => !Gifts.Has(account, g)).ToArray();
+        Server.Get<Gifts>().Give(account, missing, "VipLevel");
+    }
+
     /// <summary>VIP experience, or the pig skins turned in, have changed: pays each new VIP level once, and sets the energy limit.</summary>
     public void Update(Account account)
     {
@@ -26,7 +34,7 @@ public sealed class Privileges(GameServer server) : Feature(server)
         while (levels.ElementAtOrDefault(account.Read(VipRecord.Document).Level + 1) is { } next && next.TotalExp <= account[CurrencyType.VipExp])
         {
             int level = ++account.Edit(VipRecord.Document).Level;
-            Server.Get<Gifts>().Give(account, next.Gifts, $"VipLevel {level}");
+            Server.Get<Gifts>().Give(account, next.Gifts.Concat(next.Extras), $"VipLevel {level}");
         }
 
         int limit = VipLevelItem.Reached(levels, account[CurrencyType.VipExp]).BonusMaxEnergy + HunterRankOf(account).BonusMaxEnergy;

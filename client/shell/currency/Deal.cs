@@ -26,7 +26,7 @@ public static class Deal
     };
 
     /// <summary>Both ways in which purchases are refused; their numbers don't meet.</summary>
-    private static readonly Results Sale = new()
+    internal static readonly Results Sale = new()
     {
         [ShopErrorCode.UserNotEnoughGem] = Results.Toast(Lacking[CurrencyType.Gem]),
         [ShopErrorCode.UserNotEnoughPigSkin] = Results.Toast(Lacking[CurrencyType.PigSkin]),

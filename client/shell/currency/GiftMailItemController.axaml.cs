@@ -7,9 +7,6 @@ namespace Velmora.Client;
 /// <summary>One reward: a currency with its amount, a portrait, a frame, a badge or a set of emoji. What there is nothing to show of is hidden.</summary>
 public partial class GiftMailItemController : View
 {
-    /// <summary>What loads for the gift before must not be shown on the next one.</summary>
-    private Latest draws;
-
     public GiftMailItemController() => InitializeComponent();
 
     public Gift? Item
@@ -46,7 +43,6 @@ public partial class GiftMailItemController : View
 
     private void OnChangeItem()
     {
-        int draw = draws.Next();
         if (!IsLive || Item is not { } gift)
         {
             return;
@@ -57,34 +53,11 @@ public partial class GiftMailItemController : View
         (currencyTransf.IsVisible, uIAvatar.IsVisible, thingImg.IsVisible) = (kind.IsAmount, isWorn, !kind.IsAmount && !isWorn);
         if (isWorn)
         {
-            uIAvatar.Clear();
-            uIAvatar.Classes.Set("empty", gift._GiftType == GiftType.AvatarFrame);
-            Loop.Enter(() => Wear(gift, draw));
+            uIAvatar.Init(gift);
             return;
         }
 
         (kind.IsAmount ? currencyImg : thingImg).Asset = kind.Picture(gift.Value);
         currencyTxt.Text = CommonHelper.CoinToString(gift.Value);
-    }
-
-    private async void Wear(Gift gift, int draw)
-    {
-        if (gift._GiftType == GiftType.AvatarFrame)
-        {
-            var frame = await IngameManager.instance.avatarFrameConfigGame.GetAvatarFrameItem(gift.Value);
-            if (draws.Is(draw))
-            {
-                uIAvatar.InitFrame(frame);
-            }
-
-            return;
-        }
-
-        var portrait = IngameManager.instance.avatarConfigGame.GetAvatarItem(gift.Value);
-        var picture = await portrait.GetSprite();
-        if (draws.Is(draw))
-        {
-            uIAvatar.InitAvatar(picture, portrait.NameSkinAnimation, portrait.SpineFileName);
-        }
     }
 }

@@ -14,6 +14,15 @@ public sealed partial class PhotonNetworkAPI
     public void BuyItemByTrophy(string id, AnswerCallback? onCallbackSuccess = null, ErrorCallback? onCallbackError = null, int retryTime = 1) =>
         Call(OperationCode.BuyFrameAndAvatarByTrophy, new() { [ShopKey.Id] = id }, onCallbackSuccess, onCallbackError, retryTime);
 
+    /// <summary>Portraits, frames and table sets for VIP coins.</summary>
+    public void BuyItemByVipCoin(string id, AnswerCallback? onCallbackSuccess = null, ErrorCallback? onCallbackError = null, int retryTime = 1) => Call(
+        OperationCode.BuyItemVipShopByVipCoin,
+        new() { [ShopKey.UserId] = GameManager.instance.dataCenter.applicationUser.UserId, [ShopKey.Article] = id },
+        onCallbackSuccess, onCallbackError, retryTime);
+
+    /// <summary>How many free spins are left comes with the answer.</summary>
+    public void AskForVipWheel() => Call(OperationCode.VipWheelRequestInfo, Mine(), null, null, 1, isShowLoading: false);
+
     /// <summary>Boxes may be opened quickly one after the other.</summary>
     public void OpenLootBox(int id, int type, AnswerCallback? onCallbackSuccess = null, ErrorCallback? onCallbackError = null, int retryTime = 1) => Call(
         OperationCode.OpenLootBox,

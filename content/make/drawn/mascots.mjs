@@ -12,6 +12,8 @@ const skins = [
     ['blossom', '#d5f6ff', '#45b8c8', 'object/cherry-blossom', 84, 262, 122, 12],
     ['cool', '#ffe28a', '#f08a24', 'object/sunglasses', 150, 192, 176, 0],
     ['king', '#ff9d8a', '#b81f45', 'object/crown', 132, 193, 116, 0],
+    ['dressy', '#ffa6e0', '#8a2aa8', 'object/ribbon', 116, 250, 128, 14],
+    ['magician', '#8fd8ff', '#3a2f9e', 'object/star-glowing', 104, 192, 122, 0],
 ];
 
 const part = (name) => `${content}/skel/pig/${name}.webp`;

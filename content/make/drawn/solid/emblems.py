@@ -313,6 +313,113 @@ PIG_EAR = 'M-22 10C-30 -14 -22 -38 -2 -40C16 -40 28 -14 22 10Z'
 CAT_EAR = 'M-26 10C-24 -14 -14 -32 -4 -40Q0 -43 4 -40C16 -30 26 -12 26 10Z'
 BUNNY_EAR = 'M-12 10C-22 -14 -18 -44 0 -46C18 -44 22 -14 12 10Z'
 
+def clovers():
+    lined('green')
+    for a, size in ((90, 42), (0, 30), (180, 30), (270, 34)):
+        m = math.radians(a)
+        suit('club', size, metal('gold'), (1.05 * math.cos(m), 1.05 * math.sin(m), 0.1), 0.12, 0.014, (0, 0, m - math.pi / 2))
+
+
+def coins():
+    band(tint('brown'), 0.12, 0.06)
+    around(18, 1.0, lambda x, y, a: (disc(0.15, 0.07, metal('gold'), (x, y, 0.03 + 0.03 * (int(a / 20) % 2))), ring(0.1, 0.125, 0.02, metal('bronze'), 0.12, (x, y))))
+
+
+def snow():
+    lined('sky', 'silver', 0.16)
+    flake = star(6, 16, 5)
+    for a, size in ((90, 1.3), (60, 0.8), (122, 0.9), (215, 1.0), (240, 0.7), (300, 1.1), (330, 0.7), (20, 0.7), (160, 0.6)):
+        around(1, 1.05, outward(flake, tint('white'), size, 0.07, 0.014, 0.1), a)
+
+
+def autumn():
+    band(tint('brown'), 0.1, 0.08)
+    colours = [enamel('#c8320c', '#f5761c', '#ffc25a'), enamel('#a81c14', '#e0432a', '#ff9a6a'), enamel('#d88a08', '#ffc62e', '#fff0a0')]
+    for i in range(20):
+        around(1, 0.9, outward(LEAF, colours[i % 3], 0.42, 0.08, 0.02, 0.04 + 0.02 * (i % 2), 40 if i % 2 else 78), 18 * i)
+
+
+def arrows():
+    lined('brown', 'bronze', 0.16)
+    head = 'M0 -34L13 -8L5 -11V26L0 20L-5 26V-11L-13 -8Z'
+    around(12, 1.03, outward(head, metal('silver'), 0.62, 0.1, 0.02, 0.08, 34))
+    stone(0, -1.02, 0.1, 'green', 0.12, 'bronze')
+
+
+def comet():
+    lined('blue', 'gold', 0.15)
+    for i in range(12):
+        around(1, 1.0 + 0.004 * i, outward(star(5, 12, 5.6), tint('yellow'), 0.42 + 0.07 * i, 0.08, 0.015, 0.08), -30 + 12 * i)
+    around(1, 1.05, outward(star(5, 20, 9), metal('gold'), 1.25, 0.12, 0.03, 0.16), 118)
+
+
+def champion():
+    laurel()
+    crown(0, 1.04, 0.5, jewel='blue')
+
+
+def peacock():
+    feather = enamel('#05606b', '#17b3ba', '#90f2ee')
+    eye = enamel('#12378f', '#2c74ea', '#86bcff')
+
+    def fan(x, y, a):
+        outward('M0 6C-15 -6 -15 -30 0 -42C15 -30 15 -6 0 6Z', feather, 0.72, 0.07, 0.02, -0.04)(x, y, a)
+        m = math.radians(a)
+        ball(0.075, metal('gold'), (x + 0.19 * math.cos(m), y + 0.19 * math.sin(m), 0.06), (1, 1, 0.4))
+        ball(0.05, eye, (x + 0.19 * math.cos(m), y + 0.19 * math.sin(m), 0.1), (1, 1, 0.5))
+    around(15, 1.0, fan, -16, 212)
+    lined('teal', 'gold', 0.15)
+    stone(0, -1.03, 0.11, 'blue')
+
+
+def jewelled(colour, setting, count=10):
+    lined(colour, setting, 0.2)
+    around(count, 0.985, lambda x, y, a: stone(x, y, 0.06, colour, 0.08, setting))
+    stone(0, 1.04, 0.13, colour, 0.12, setting)
+
+
+def rosy():
+    lined('pink', 'rose', 0.18)
+    beads(28, 0.97, 0.03, stuff(['#f3d9e4', '#ffffff'], rough=0.12, glow=0.4, coat=1), 0.08)
+    for a, size in ((90, 1.25), (62, 0.85), (118, 0.85)):
+        m = math.radians(a)
+        flower(1.05 * math.cos(m), 1.05 * math.sin(m), size, enamel('#e8608c', '#ff9dba', '#ffe3ee'), metal('gold'), 0.12, turn=a)
+
+
+def nightfall():
+    ring_wings(metal('night'))
+    lined('purple', 'silver')
+    for a, size in ((205, 0.5), (230, 0.7), (310, 0.7), (335, 0.5)):
+        around(1, 1.0, outward(star(5, 13, 6), tint('white'), size, 0.08, 0.015, 0.1), a)
+    stone(0, -1.06, 0.13, 'purple', 0.12, 'silver')
+
+
+def diamonds():
+    around(16, 1.02, outward('M0 -30L12 -14L0 8L-12 -14Z', enamel('#7fc6e8', '#d8f6ff', '#ffffff'), 0.7, 0.12, 0.02, -0.02))
+    lined('white', 'platinum', 0.16)
+    crown(0, 1.03, 0.56, 'platinum', 'sky')
+    stone(0, -1.04, 0.12, 'sky', 0.12, 'platinum')
+
+
+def legend():
+    ring_wings(metal('platinum'), 0.66, 9)
+    lined('teal', 'gold', 0.18)
+    crown(0, 1.03, 0.6, jewel='green')
+    for a in (205, 235, 305, 335):
+        stone(0.97 * math.cos(math.radians(a)), 0.97 * math.sin(math.radians(a)), 0.055, 'teal')
+    stone(0, -1.07, 0.14, 'green')
+
+
+def emperor():
+    around(20, 1.02, outward('M-7 6L0 -34L7 6Z', metal('gold'), 0.72, 0.08, 0.018, -0.08))
+    ring_wings(enamel('#8a0d1c', '#e2283c', '#ffb27a'), 0.7, 9)
+    lined('red', 'gold', 0.2)
+    crown(0, 1.04, 0.66, jewel='red')
+    for a in (200, 225, 250, 290, 315, 340):
+        stone(0.97 * math.cos(math.radians(a)), 0.97 * math.sin(math.radians(a)), 0.055, 'red')
+    stone(0, -1.08, 0.16, 'red')
+
+
 FRAMES = [
     ('bronze', lambda: band(metal('bronze'))), ('silver', lambda: band(metal('silver'))), ('gold', lambda: band(metal('gold'))),
     ('green', lambda: lined('green')), ('red', lambda: lined('red')), ('blue', lambda: lined('blue')),
@@ -324,7 +431,19 @@ FRAMES = [
     ('lotus', lotus), ('waves', waves), ('laurel', laurel), ('sun', sun), ('moon', moonlight), ('ice', crystals), ('thunder', thunder), ('fire', flames),
     ('horns', horns), ('dragon', dragon_scale), ('crown', crowned), ('silver-wings', lambda: winged('silver', 'blue')), ('gold-wings', lambda: winged('gold', 'green')),
     ('royal', royal), ('phoenix', phoenix),
+
+    # For trophies
+    ('clovers', clovers), ('coins', coins), ('snow', snow), ('autumn', autumn), ('arrows', arrows), ('comet', comet), ('champion', champion), ('peacock', peacock),
+
+    # For VIP coins
+    ('rosy', rosy), ('emerald', lambda: jewelled('green', 'gold')), ('sapphire', lambda: jewelled('blue', 'silver')), ('ruby', lambda: jewelled('red', 'gold', 12)),
+    ('amethyst', lambda: jewelled('purple', 'platinum', 12)), ('gem-stars', lambda: (jewelled('sky', 'platinum', 8), around(6, 1.07, outward(star(5, 13, 6), metal('gold'), 0.8, 0.1, 0.02, 0.1), 30))),
+    ('nightfall', nightfall), ('diamonds', diamonds),
 ]
+
+# Given with the highest VIP levels: far behind, so that there is room for others.
+VIP_FRAMES = [('legend', legend), ('emperor', emperor)]
+FIRST_VIP_FRAME = 70
 
 
 def frame(make):
@@ -483,7 +602,7 @@ def hunter(level):
     return {}
 
 
-EMBLEMS = {f'ui/frame/{i:02}-{name}': lambda make=make: frame(make) for i, (name, make) in enumerate(FRAMES, 1)}
+EMBLEMS = {f'ui/frame/{i:02}-{name}': lambda make=make: frame(make) for i, (name, make) in [*enumerate(FRAMES, 1), *enumerate(VIP_FRAMES, FIRST_VIP_FRAME)]}
 EMBLEMS |= {f'ui/vip/{i}': lambda i=i: vip(i) for i in range(16)}
 EMBLEMS |= {f'ui/rank/{i:02}': lambda i=i: rank(i) for i in range(1, 13)}
 EMBLEMS |= {f'ui/badge/{i:02}-{name}': lambda icon=icon, s=s, c=c, i=i: badge(icon, s, c, i) for i, (name, icon, s, c) in enumerate(BADGES, 1)}

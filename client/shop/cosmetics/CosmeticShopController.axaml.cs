@@ -1,0 +1,100 @@
+using Avalonia.Media;
+using Velmora.Protocol;
+using Velmora.Runtime;
+
+namespace Velmora.Client;
+
+/// <summary>A shop for portraits, frames and table sets: what it sells, and how the chosen thing looks and moves.</summary>
+public partial class CosmeticShopController : View
+{
+    private const int Columns = 4;
+    private static readonly string[] Types = [CosmeticItem.Avatar, CosmeticItem.AvatarFrame, CosmeticItem.TableSet];
+    private CosmeticItem[] items = [];
+    private CosmeticItem? chosen;
+    private int mood;
+
+    public CosmeticShopController()
+    {
+        InitializeComponent();
+        list.Columns = Columns;
+        list.Setup(MakeRow, (row, i) => row.Setup(Shop!, items[i], items[i] == chosen));
+        tabs.SelectionChanged += (_, _) => ShowTab();
+        nextBtn.Click += (_, _) => ShowMood(mood + 1);
+        previousBtn.Click += (_, _) => ShowMood(mood - 1);
+    }
+
+    public CosmeticShop? Shop { get; set; }
+
+    /// <summary>Opens with the first portrait.</summary>
+    protected override void OnEnabled()
+    {
+        Listen(() => Shop!.OnUpdate += ShowTab, () => Shop!.OnUpdate -= ShowTab);
+        tabs.SelectedIndex = 0;
+        ShowTab();
+    }
+
+    protected override void OnTexts()
+    {
+        if (chosen != null)
+        {
+            Write();
+        }
+    }
+
+    private CosmeticItemController MakeRow()
+    {
+        var row = new CosmeticItemController();
+        row.Chosen += Choose;
+        row.Bought += () => list.Refresh(items.Length);
+        return row;
+    }
+
+    private void ShowTab()
+    {
+        if (!IsLive || tabs.SelectedIndex < 0)
+        {
+            return;
+        }
+
+        items = Shop!.GetListItemByItemType(Types[tabs.SelectedIndex]);
+        preview.IsVisible = items.Length > 0;
+        list.Refresh(items.Length, 0);
+        if (items.Length > 0)
+        {
+            Choose(items[0]);
+        }
+    }
+
+    private void Choose(CosmeticItem item)
+    {
+        chosen = item;
+        list.Refresh(items.Length);
+        picture.Show(item);
+        ShowMood(0);
+    }
+
+    private void ShowMood(int next)
+    {
+        int count = new Ware(chosen!).Moods.Length;
+        moods.IsVisible = count > 0;
+        mood = count == 0 ? 0 : (next + count) % count;
+        Write();
+        if (count > 0 && next != 0)
+        {
+            picture.Play(chosen!, mood);
+        }
+    }
+
+    private void Write()
+    {
+        var ware = new Ware(chosen!);
+        nameTxt.Text = ware.Name;
+        moodTxt.Text = moods.IsVisible ? LocalizationManager.GetText(ware.Moods[mood]) : "";
+        rarity.IsVisible = ware.Rarity != null;
+        if (ware.Rarity is { } rare)
+        {
+            rarity.Background = new SolidColorBrush(RarityLook.Of(rare));
+            rarityTxt.Text = LocalizationManager.GetText(RarityLook.NameOf(rare));
+        }
+    }
+}

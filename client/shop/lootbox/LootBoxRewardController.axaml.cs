@@ -1,0 +1,52 @@
+using System.Globalization;
+using Avalonia.Controls;
+using Velmora.Runtime;
+
+namespace Velmora.Client;
+
+/// <summary>What a loot box can hold, and how likely each kind and rarity is.</summary>
+public partial class LootBoxRewardController : View
+{
+    public LootBoxRewardController()
+    {
+        InitializeComponent();
+        IsVisible = false;
+        panel.Closed += (_, e) =>
+        {
+            e.Handled = true;
+            Hide();
+        };
+    }
+
+    public void Show()
+    {
+        IsVisible = true;
+        var config = IngameManager.instance.configGame;
+        foreach (var (text, chance) in new[]
+        {
+            (coinTypePercentageTxt, config.coinTypePercentage), (pigSkinTypePercentageTxt, config.pigSkinTypePercentage),
+            (gemTypePercentageTxt, config.gemTypePercentage), (itemTypePercentageTxt, config.itemTypePercentage),
+        })
+        {
+            text.Text = Percent(chance);
+            ((Control)text.Parent!).IsVisible = chance != 0;
+        }
+
+        // The best first: that is what everybody wants to see.
+        foreach (var (i, row) in config.mainLootBoxItems.Reverse().Index())
+        {
+            if (i == content.Children.Count)
+            {
+                content.Children.Add(new LootBoxRarityController());
+            }
+
+            ((LootBoxRarityController)content.Children[i]).Show(row);
+        }
+
+        scrollRect.Offset = default;
+    }
+
+    public void Hide() => IsVisible = false;
+
+    internal static string Percent(float chance) => chance.ToString("F2", CultureInfo.CurrentCulture) + "%";
+}

@@ -1,0 +1,140 @@
+using Avalonia.Controls;
+using Velmora.Protocol;
+using Velmora.Runtime;
+
+namespace Velmora.Client;
+
+/// <summary>
+/// The VIP wheel: one spin, which can be watched, or ten, whose results are listed. What is won is stored when it has flown to its counter,
+/// and at once when the player leaves before.
+/// </summary>
+public partial class VipWheelController : View
+{
+    private const int Price = 100;
+    private const int Many = 10;
+    private const int FirstLevel = 8;
+    private const double BetweenRewards = 0.2;
+
+    private static readonly Results Refusals = new(Deal.Sale)
+    {
+        [VipWheelSpinErrorCode.NotEnoughLevel] = Results.Notice("vip_cant_spin_lvl_txt"),
+        [VipWheelSpinErrorCode.NotEnoughGem] = Results.Notice("vip_cant_spin_gem_txt"),
+    };
+
+    private Winnings? won;
+
+    public VipWheelController()
+    {
+        InitializeComponent();
+        goSpinFree.Click += (_, _) => OnClickSpin(goSpinFree, 1);
+        spinBtn.Click += (_, _) => OnClickSpin(spinBtn, 1);
+        spinManyBtn.Click += (_, _) => OnClickSpin(spinManyBtn, Many);
+        claimBtn.Click += (_, _) => Claim();
+    }
+
+    /// <summary>It turns, or ten results wait to be taken: nobody should leave by accident.</summary>
+    public bool IsBusy => wheel.IsSpinning || goRewards.IsVisible;
+
+    private static VipWheelManager Manager => IngameManager.instance.vipWheelManager;
+    private static ApplicationUser Me => GameManager.instance.dataCenter.applicationUser;
+
+    protected override void OnEnabled()
+    {
+        Listen(() => Manager.onChangedFreeSpinAmount += ShowButtons, () => Manager.onChangedFreeSpinAmount -= ShowButtons);
+        Listen(() => Me.UserVip.OnUpdateExp += ShowButtons, () => Me.UserVip.OnUpdateExp -= ShowButtons);
+        wheel.Show([.. Manager.listVipWheelRewardItem.Select(static f => f.rewardContent)]);
+        ShowButtons();
+        PhotonNetworkAPI.instance.AskForVipWheel();
+    }
+
+    /// <summary>The balances are stored by now.</summary>
+    protected override void OnDisabled()
+    {
+        (goRewards.IsVisible, won) = (false, null);
+    }
+
+    protected override void OnTexts() => ShowButtons();
+
+    private void ShowButtons()
+    {
+        bool isLocked = IngameManager.instance.vipConfigGame.GetVipLevelItem(Me.UserVip.Exp).Level < FirstLevel;
+        bool isFree = Manager.freeSpinAmount > 0;
+        (locked.IsVisible, goSpinFree.IsVisible, goSpinByGem.IsVisible) = (isLocked, isFree && !isLocked, !isFree && !isLocked);
+        goSpinFree.Content = $"{LocalizationManager.GetText("shop_free_txt")} ({Manager.freeSpinAmount})";
+        Array.ForEach([goSpinFree, spinBtn, spinManyBtn], b => b.IsEnabled = !IsBusy);
+    }
+
+    private void OnClickSpin(GameButton pressed, int amountTimes)
+    {
+        if (IsBusy || (Manager.freeSpinAmount == 0 && !Deal.CanPay(CurrencyType.Gem, Price * amountTimes)))
+        {
+            return;
+        }
+
+        if (amountTimes > 1)
+        {
+            MusicManager.PlaySFS(MusicType.LuckyWheelStartSpinSFX);
+        }
+
+        Deal.Claim(pressed, (ok, error) => PhotonNetworkAPI.instance.VipWheelSpin(amountTimes, ok, error), Take, Refusals);
+    }
+
+    private void Take(Winnings winnings)
+    {
+        var (fields, answer) = (Manager.listVipWheelRewardItem, winnings.Answer.ScriptData!);
+        int field = answer.GetByte(ShopKey.WheelField, byte.MaxValue);
+        if (!IsLive || field >= fields.Count)
+        {
+            winnings.Store();
+            return;
+        }
+
+        won = winnings;
+        if (answer.GetObjects(ShopKey.Results) is { } results)
+        {
+            ShowRewards([.. results.Select(static r => WireValue.Of<byte>(r)).Where(i => i < fields.Count).Select(i => fields[i].rewardContent)]);
+        }
+        else
+        {
+            wheel.Spin(field, fields[field].rewardContent._GiftType == GiftType.VipCoin, () =>
+            {
+                won?.Fly(wheel);
+                ShowButtons();
+            });
+        }
+
+        ShowButtons();
+    }
+
+    internal void ShowRewards(Gift[] gifts)
+    {
+        GiftMailItemController.ShowAll(listRewards, gifts);
+        goRewards.IsVisible = true;
+        Run(Appear(gifts.Length));
+    }
+
+    private IEnumerable<Wait> Appear(int count)
+    {
+        foreach (var cell in listRewards.Children)
+        {
+            cell.Opacity = 0;
+        }
+
+        foreach (var cell in listRewards.Children.Take(count).Cast<Control>())
+        {
+            cell.Opacity = 1;
+            Pose.Of(cell).Scale = 0.4;
+            cell.ScaleTo(1, BetweenRewards).Ease(Ease.OutBack);
+            MusicManager.PlaySFS(MusicType.RewardAppears);
+            yield return BetweenRewards;
+        }
+    }
+
+    private void Claim()
+    {
+        MusicManager.PlaySFS(MusicType.CoinsBeingCollectedSFX);
+        won?.Fly(claimBtn);
+        goRewards.IsVisible = false;
+        ShowButtons();
+    }
+}
