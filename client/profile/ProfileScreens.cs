@@ -9,5 +9,6 @@ internal static class ProfileScreens
         new(PopupType.OtherPlayerInfomation, static () => new OtherPlayerInfomationPopup()),
         new(PopupType.OtherP2PPlayerInfomation, static () => new OtherPlayerInfomationPopup(isAtTable: true)),
         new(PopupType.ShowAvatar, static () => new ShowAvatarPopup()),
+        new(PopupType.ScreenShot, static () => new ScreenShotPopup()),
     ];
 }

@@ -65,14 +65,34 @@ public static class Device
     /// <summary>Where pictures go that the player takes. Until the program names a folder it is one of its own.</summary>
     public static string? PictureFolder { get; set; }
 
+    private static string Pictures => Directory.CreateDirectory(PictureFolder ?? DataFolder.Folder("pictures")).FullName;
+
     /// <summary>Saves a picture of the control as it stands for the player, and gives its path.</summary>
-    public static string Capture(Control control, string name)
+    /// <param name="folder">Where; among the player's own pictures if not told.</param>
+    public static string Capture(Control control, string name, string? folder = null)
     {
         using var picture = new RenderTargetBitmap(new PixelSize((int)control.Bounds.Width, (int)control.Bounds.Height));
-        picture.Render(control);
-        string file = Path.Combine(Directory.CreateDirectory(PictureFolder ?? DataFolder.Folder("pictures")).FullName, Path.GetFileName(name));
+        StampLayer.IsCaptured = true;
+        try
+        {
+            picture.Render(control);
+        }
+        finally
+        {
+            StampLayer.IsCaptured = false;
+        }
+
+        string file = Path.Combine(folder ?? Pictures, Path.GetFileName(name));
         picture.Save(file, PngBitmapEncoderOptions.Default);
         return file;
+    }
+
+    /// <summary>Puts a copy of a picture among the player's own ones, and gives its path.</summary>
+    public static string KeepPicture(string file, string name)
+    {
+        string kept = Path.Combine(Pictures, Path.GetFileName(name));
+        File.Copy(file, kept, overwrite: true);
+        return kept;
     }
 
     /// <summary>The address is one argument of the program and never passes a shell.</summary>

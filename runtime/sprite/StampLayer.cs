@@ -4,6 +4,7 @@ using Avalonia;
 using Avalonia.Controls;
 using Avalonia.Media;
 using Avalonia.Rendering.Composition;
+using Avalonia.Rendering.SceneGraph;
 using Avalonia.Skia;
 using SkiaSharp;
 
@@ -38,6 +39,9 @@ public abstract class StampLayer : Control
 
     protected StampLayer() => commit = Commit;
 
+    /// <summary>A picture of the screen is being taken: what stands on the screen's own canvas is drawn into it.</summary>
+    internal static bool IsCaptured { get; set; }
+
     /// <summary>How far pictures may reach beyond the control.</summary>
     protected virtual double Reach => 0;
 
@@ -48,6 +52,16 @@ public abstract class StampLayer : Control
         {
             asked = true;
             visual.Compositor.RequestCompositionUpdate(commit);
+        }
+    }
+
+    public override void Render(DrawingContext context)
+    {
+        if (IsCaptured)
+        {
+            var stamps = new List<Stamp>();
+            Collect(stamps);
+            context.Custom(new Still(stamps, new Rect(Bounds.Size).Inflate(Reach)));
         }
     }
 
@@ -135,6 +149,32 @@ public abstract class StampLayer : Control
         return changed;
     }
 
+    /// <summary>One frame in a picture of the screen.</summary>
+    private sealed class Still(List<Stamp> stamps, Rect bounds) : ICustomDrawOperation
+    {
+        public Rect Bounds => bounds;
+
+        public bool HitTest(Point p) => false;
+
+        public bool Equals(ICustomDrawOperation? other) => other == this;
+
+        public void Render(ImmediateDrawingContext context)
+        {
+            if (context.TryGetFeature<ISkiaSharpApiLeaseFeature>() is { } feature)
+            {
+                using var lease = feature.Lease();
+                var stills = new Stills();
+                Painter.Draw(lease, stamps, stills);
+                stills.Finish();
+                stills.Finish();
+            }
+        }
+
+        public void Dispose()
+        {
+        }
+    }
+
     private sealed class Frame
     {
         public List<Stamp> Stamps { get; } = [];
@@ -181,25 +221,29 @@ public abstract class StampLayer : Control
                 return;
             }
 
-            turner ??= new();
             using var lease = feature.Lease();
-            var canvas = lease.SkCanvas;
-            var m = canvas.TotalMatrix;
-            var screen = new Matrix3x2(m.ScaleX, m.SkewY, m.SkewX, m.ScaleY, m.TransX, m.TransY);
-            foreach (var stamp in frame.Stamps)
+            if (lease.GrContext == null)
             {
-                var seen = stamp with { Opacity = stamp.Opacity * (float)lease.CurrentOpacity };
-                if (lease.GrContext == null)
-                {
-                    turner.Draw(canvas, seen with { Place = seen.Place * screen }, stills);
-                }
-                else
-                {
-                    Draw(canvas, seen);
-                }
+                Draw(lease, frame.Stamps, stills);
+            }
+            else
+            {
+                frame.Stamps.ForEach(stamp => Draw(lease.SkCanvas, stamp with { Opacity = stamp.Opacity * (float)lease.CurrentOpacity }));
             }
 
             stills.Finish();
+        }
+
+        /// <summary>Turns and scales the pictures here.</summary>
+        public static void Draw(ISkiaSharpApiLease lease, List<Stamp> stamps, Stills stills)
+        {
+            turner ??= new();
+            var m = lease.SkCanvas.TotalMatrix;
+            var screen = new Matrix3x2(m.ScaleX, m.SkewY, m.SkewX, m.ScaleY, m.TransX, m.TransY);
+            foreach (var stamp in stamps)
+            {
+                turner.Draw(lease.SkCanvas, stamp with { Opacity = stamp.Opacity * (float)lease.CurrentOpacity, Place = stamp.Place * screen }, stills);
+            }
         }
 
         /// <summary>For a graphics card, which holds the pictures and scales them itself.</summary>

@@ -48,7 +48,39 @@ internal static class ProfileScreenSamples
                 w.Step();
                 Thread.Sleep(4);
             }
+        }),
+        new("profile-5-card-empty", static w => Card(w, 0)),
+        new Sample("profile-5-card-full", static w => Card(w, 6)) { Large = true },
+        new("profile-5-card-choose", static w =>
+        {
+            Card(w, 2).listItemEquipped.Children.OfType<ItemEquipped>().ElementAt(2).goPlus.RaiseEvent(new(Avalonia.Controls.Button.ClickEvent));
+            w.Pass(0.2);
+        }),
+        new("profile-5-card-taken", static w =>
+        {
+            Card(w, 6).buttonScreenShot.Press();
+            w.Pass(0.2);
         }));
+
+    private static ScreenShotPopup Card(World world, int favourites)
+    {
+        BePlaced();
+        var tables = IngameManager.instance;
+        foreach (int frame in (int[])[3, 13, 19, 24, 28, 30, 34, 35])
+        {
+            tables.avatarFrameConfigGame.avatarFrameItems[frame].Owned = true;
+        }
+
+        tables.avatarConfigGame.selectAvatarItems[97].Owned = true;
+        var showcase = new Showcase(Me.UserId);
+        for (int i = 0; i < favourites; i++)
+        {
+            showcase.Add(i == 3 ? showcase.Others.First(static o => o.AvatarItem != null) : showcase.Others[0]);
+        }
+
+        Open(world, PopupType.ScreenShot);
+        return (ScreenShotPopup)PopupManager.currentPopup!;
+    }
 
     /// <summary>Tells about a badge of the own profile.</summary>
     private static void Press(int slot) =>

@@ -149,6 +149,41 @@ public sealed class ProfileTests : IDisposable
         Wait(static () => PopupManager.currentPopup is MessageBoxPopup);
     }
 
+    [AvaloniaFact]
+    public void The_card_shows_up_to_six_favourites_and_remembers_them_for_its_account()
+    {
+        var frames = IngameManager.instance.avatarFrameConfigGame.avatarFrameItems;
+        int[] owned = [35, 3, 13, 19, 24, 28, 30];
+        Array.ForEach(owned, id => frames[id].Owned = true);
+        var showcase = new Showcase(Me.UserId);
+        Assert.Equal(frames.Where(static f => f.Owned).OrderByDescending(static f => ((int)f.Rarity * 100) + f.Id), showcase.Others.TakeWhile(static o => o.FrameItem != null).Select(static o => o.FrameItem!));
+        Array.ForEach(owned, id => showcase.Add(showcase.Others.First(o => o.FrameItem?.Id == id)));
+        Assert.Equal(owned[..6], Frames());
+        showcase.Remove(showcase.Shown[0]);
+        Assert.Equal(35, showcase.Others[0].FrameItem!.Id);
+        frames[13].Owned = false;
+        Assert.Equal([3, 19, 24, 28], Frames());
+        Assert.Empty(new Showcase("somebody else").Shown);
+        Preferences.Current.Set("DataScreenShot", "{\"userId\":");
+        Assert.Empty(new Showcase(Me.UserId).Shown);
+
+        PopupManager.ShowPopup(PopupType.ScreenShot);
+        world.Step(2);
+        var card = (ScreenShotPopup)PopupManager.currentPopup!;
+        card.buttonScreenShot.Press();
+        Assert.True(card.groupPictureHolder.IsVisible && File.Exists(ScreenshotManager.GetFullPath()));
+        card.cancelBtn.Press();
+
+        // There is a way out also where nothing can be written.
+        File.Delete(ScreenshotManager.GetFullPath());
+        Directory.CreateDirectory(ScreenshotManager.GetFullPath());
+        card.buttonScreenShot.Press();
+        Assert.Equal((false, true, true), (card.groupPictureHolder.IsVisible, card.buttonBack.IsVisible, card.buttonScreenShot.IsVisible));
+        Directory.Delete(ScreenshotManager.GetFullPath());
+
+        int[] Frames() => [.. new Showcase(Me.UserId).Shown.Select(static s => s.FrameItem!.Id)];
+    }
+
     public void Dispose() => world.Dispose();
 
     /// <summary>The web side answers in real time.</summary>

@@ -36,6 +36,12 @@ public class DeviceTests
         Assert.Equal(Path.Combine(DataFolder.Root, "pictures", "table.png"), file);
         using var picture = new Bitmap(file);
         Assert.Equal((1280, 720), (picture.PixelSize.Width, picture.PixelSize.Height));
+
+        // What is drawn straight onto the screen's canvas, as cards are, is on the picture too.
+        var emblem = new SkeletonView { Skeleton = "emblem", Width = 400, Height = 400 };
+        world.Game.Stage.Views.Children.Add(emblem);
+        world.Step(2);
+        Assert.True(new FileInfo(Device.Capture(emblem, "emblem.png")).Length > 10_000);
         Directory.Delete(DataFolder.Root, recursive: true);
         Device.Copy(world.Game.Stage, "VELMORA-88");
         Assert.Equal("VELMORA-88", await world.Window.Clipboard!.TryGetTextAsync());

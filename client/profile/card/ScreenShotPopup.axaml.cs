@@ -1,0 +1,111 @@
+using Velmora.Protocol;
+using Velmora.Runtime;
+
+namespace Velmora.Client;
+
+/// <summary>The player's card, with favourite frames and portraits, to take a picture of and show around.</summary>
+public partial class ScreenShotPopup : PopupBase
+{
+    private Showcase showcase = null!;
+
+    public ScreenShotPopup()
+    {
+        InitializeComponent();
+        for (int i = 0; i < Showcase.Most; i++)
+        {
+            var place = new ItemEquipped();
+            place.OnAdd += () => ShowListItem(true);
+            place.OnDelete += Remove;
+            listItemEquipped.Children.Add(place);
+        }
+
+        specialItemsController.OnConfirm += item => showcase.Add(item);
+        specialItemsController.OnHide += () => ShowListItem(false);
+        buttonBack.Click += (_, _) => Close();
+        buttonScreenShot.Click += (_, _) => OnClickScreenShot();
+        cancelBtn.Click += (_, _) => SetStateTakeScreenShot(false);
+        shareBtn.Click += static (_, _) => ShareManager.Share(ScreenshotManager.GetFullPath());
+    }
+
+    private IEnumerable<ItemEquipped> Places => listItemEquipped.Children.Cast<ItemEquipped>();
+
+    /// <summary>The numbers stand as they are now: it is a picture.</summary>
+    public override void OnCustomShow(object?[] data)
+    {
+        base.OnCustomShow(data);
+        var me = GameManager.instance.dataCenter.applicationUser;
+        face.Show(me);
+        deeds.Show(me, me);
+        deeds.ShowTotal(me.UserAchievement.BattleCount);
+        idTxt.Text = $"ID: {me.ReferralCode}";
+        showcase = new Showcase(me.UserId);
+        SetStateTakeScreenShot(false);
+        ShowListItem(false);
+    }
+
+    /// <summary>Only its own buttons lead out.</summary>
+    public override void OnCustomForceClose()
+    {
+    }
+
+    private void Remove(SpecialItem item)
+    {
+        showcase.Remove(item);
+        SetStateListItemEquipped();
+    }
+
+    /// <summary>What can be added takes the place of the player's deeds.</summary>
+    private void ShowListItem(bool isShown)
+    {
+        deeds.IsVisible = buttonScreenShot.IsVisible = !isShown;
+        specialItemsController.IsVisible = isShown;
+        SetStateListItemEquipped();
+        if (isShown)
+        {
+            specialItemsController.Show(showcase.Others);
+            ShowButtons(false);
+        }
+    }
+
+    /// <summary>The favourites fill the first places, and the next one adds more.</summary>
+    private void SetStateListItemEquipped()
+    {
+        foreach (var (i, place) in Places.Index())
+        {
+            place.IsVisible = i <= showcase.Shown.Count;
+            place.Show(showcase.Shown.ElementAtOrDefault(i));
+        }
+    }
+
+    private void ShowButtons(bool isShown)
+    {
+        foreach (var place in Places)
+        {
+            place.ShowButtons(isShown);
+        }
+    }
+
+    private void SetStateTakeScreenShot(bool isTaking)
+    {
+        goShadowCorner.IsVisible = isTaking;
+        buttonBack.IsVisible = buttonScreenShot.IsVisible = !isTaking;
+        groupPictureHolder.IsVisible = false;
+        ShowButtons(!isTaking);
+    }
+
+    private void OnClickScreenShot()
+    {
+        SetStateTakeScreenShot(true);
+        MusicManager.PlaySFS(MusicType.TakeScreenshotSFX);
+
+        // What has just come is laid out before the picture is taken.
+        card.UpdateLayout();
+        pictureHolder.Source = ScreenshotManager.CaptureScreenshot(card);
+        groupPictureHolder.IsVisible = pictureHolder.Source != null;
+        if (!groupPictureHolder.IsVisible)
+        {
+            SetStateTakeScreenShot(false);
+            FloatingTextController.ShowFloatingText("share_failed_txt");
+        }
+    }
+}
