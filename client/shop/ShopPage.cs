@@ -46,6 +46,7 @@ public sealed record ShopTab(string Title, string Picture, Func<ShopPage> Page)
         new("shop_gem_txt", "object/gem.webp", static () => new ShopInAppPurchaseTabController())
         {
             Goods = [ShopGoods.Gems],
+            Tip = "shop_special_tooltips",
             IsWaiting = static () => Me.WeeklyGemPack.isCanClaim || Me.MonthlyGemPack.isCanClaim,
         },
         new("shop_currency_txt", "object/shopping-bags.webp", static () => new ShopPackTabController { Kinds = PackKind.All }) { Goods = [ShopGoods.Coins, ShopGoods.Keys] },
@@ -53,6 +54,9 @@ public sealed record ShopTab(string Title, string Picture, Func<ShopPage> Page)
     ];
 
     public IReadOnlyList<ShopGoods> Goods { get; init; } = [];
+
+    /// <summary>The key of what is said beside the title.</summary>
+    public string? Tip { get; init; }
 
     /// <summary>Asked while the shop is open: some things are sold for a season.</summary>
     public Func<bool> IsOffered { get; init; } = static () => true;

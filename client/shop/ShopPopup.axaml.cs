@@ -112,5 +112,10 @@ public partial class ShopPopup : PopupBase
         }
     }
 
-    private void ShowTitle() => titleText.Text = tabs.SelectedIndex < 0 ? "" : LocalizationManager.GetText(ShopTab.All[tabs.SelectedIndex].Title);
+    private void ShowTitle()
+    {
+        var shown = tabs.SelectedIndex < 0 ? null : ShopTab.All[tabs.SelectedIndex];
+        titleText.Text = shown == null ? "" : LocalizationManager.GetText(shown.Title);
+        tooltipTxt.Text = shown?.Tip == null ? "" : LocalizationManager.GetText(shown.Tip);
+    }
 }

@@ -1,4 +1,5 @@
 using System.Runtime.CompilerServices;
+using Avalonia.VisualTree;
 using Velmora.Client;
 using Velmora.Runtime;
 
@@ -19,6 +20,11 @@ internal static class OfferSamples
         new Sample("offer-2-bundles-new", static w => Open(w, 1)) { Large = true },
         new("offer-2-bundles-some", static w => Bundles(w, 2, 2, 1, 0, 0, 0, 0)),
         new("offer-2-bundles-sold", static w => Bundles(w, 5, 3, 3, 3, 2, 2, 1)),
+        new("offer-2-bundles-last", static w =>
+        {
+            Bundles(w, 5, 3, 3, 3, 2, 0, 0);
+            PopupManager.currentPopup!.GetVisualDescendants().OfType<ShopSpecialController>().Single().list.ScrollTo(1);
+        }),
         new Sample("offer-3-chests-new", static w => Open(w, 2)) { Large = true },
         new("offer-3-chests-one", static w => Chests(w, 1)),
         new("offer-3-chests-all", static w => Chests(w, 3)),

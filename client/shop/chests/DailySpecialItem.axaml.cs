@@ -30,7 +30,7 @@ public partial class DailySpecialItem : View
         chest.Source = Runtime.Content.Picture($"{picture}-{(isBought ? "closed" : "open")}.webp");
         nameTxt.Text = LocalizationManager.GetText($"daily_chest_{ID}");
         var content = IngameManager.instance.dailySpecialItemConfig.itemConfigs.Find(c => c.ID == Id);
-        (textGem.Text, textGold.Text) = (CommonHelper.CoinToString(content?.Gem ?? 0), CommonHelper.CoinToString(content?.Gold ?? 0));
+        (textGem.Text, textGold.Text) = content == null ? ("", "") : (CommonHelper.CoinToString(content.Gem), CommonHelper.CoinToString(content.Gold));
         buyButton.Sell(ID, product, $"Buy Daily Special Item {ID}", isBought ? "bought_txt" : null);
     }
 }

@@ -9,6 +9,7 @@ namespace Velmora.Client;
 public partial class ShopGemPackItem : View
 {
     private const double CheckTime = 1;
+    private static readonly Results Refusals = new() { [ShopErrorCode.CannotBuy] = Results.Toast("shop_claimed_today") };
 
     public ShopGemPackItem()
     {
@@ -51,7 +52,8 @@ public partial class ShopGemPackItem : View
                 ok(answer);
             },
             error),
-        won => won.Fly(claimButton));
+        won => won.Fly(claimButton),
+        Refusals);
 
     protected override void OnTexts() => UpdateUI();
 
