@@ -31,12 +31,17 @@ public sealed class World : IDisposable
 {
     public static readonly TimeSpan Frame = TimeSpan.FromMilliseconds(16);
 
+    private readonly bool isServerKept;
     private TestServer? server;
 
     /// <param name="preferences">What an earlier run has left; nothing if not told.</param>
-    public World(double scale = 1, Dial? dial = null, Preferences? preferences = null)
+    /// <param name="secrets">The same, of what opens the account.</param>
+    /// <param name="server">One that has been running and goes on after this world.</param>
+    public World(double scale = 1, Dial? dial = null, Preferences? preferences = null, Preferences? secrets = null, TestServer? server = null)
     {
-        (Preferences.Current, Preferences.Protected) = (preferences ?? new(), new());
+        (this.server, isServerKept) = (server, server != null);
+        Time = server?.Time ?? new(new DateTimeOffset(2026, 3, 4, 5, 6, 7, TimeSpan.Zero));
+        (Preferences.Current, Preferences.Protected) = (preferences ?? new(), secrets ?? new());
         Game = new Game(Time, dial ?? Dial);
         Http.Local = Fetch;
         Window = new Window { Width = Stage.StageWidth * scale, Height = Stage.StageHeight * scale, Content = scale == 1 ? Game.Stage : new Viewbox { Child = Game.Stage } };
@@ -44,7 +49,7 @@ public sealed class World : IDisposable
         Window.Show();
     }
 
-    public FakeTimeProvider Time { get; } = new(new DateTimeOffset(2026, 3, 4, 5, 6, 7, TimeSpan.Zero));
+    public FakeTimeProvider Time { get; }
     public Game Game { get; }
     public Window Window { get; }
     public TestServer Server => server ??= new(Time, ServerSettings);
@@ -123,6 +128,9 @@ public sealed class World : IDisposable
         Http.Local = null;
         Game.Dispose();
         Window.Close();
-        server?.Dispose();
+        if (!isServerKept)
+        {
+            server?.Dispose();
+        }
     }
 }

@@ -134,7 +134,8 @@ public sealed class IAPManager : IStoreListener
 
     private IAPBuyState Buy(int id, IAPProductType type)
     {
-        if (!hasInit)
+        // What nobody has bought would come to nobody.
+        if (!hasInit || redemption.UserId.Length == 0)
         {
             return IAPBuyState.UnInitialized;
         }

@@ -60,7 +60,7 @@ internal sealed class TestStore(Stage stage) : IStore
 
     public void Buy(string productId)
     {
-        var product = products.First(p => p.productId == productId);
+        var (product, buyer) = (products.First(p => p.productId == productId), UserId);
         stage.Top.Children.Add(new TestStoreView(product, Find(productId)!.Price, choice =>
         {
             if (choice == TestStoreChoice.Cancel)
@@ -69,7 +69,7 @@ internal sealed class TestStore(Stage stage) : IStore
             }
             else
             {
-                Pay(productId, choice == TestStoreChoice.Later);
+                Pay(productId, buyer, choice == TestStoreChoice.Later);
             }
         }));
     }
@@ -81,9 +81,9 @@ internal sealed class TestStore(Stage stage) : IStore
     }
 
     /// <summary>From here on the money counts as taken.</summary>
-    private void Pay(string productId, bool isLater)
+    private void Pay(string productId, string buyer, bool isLater)
     {
-        var payment = new Payment(Guid.NewGuid().ToString("N"), productId, UserId, CustomDateTime.CurrentMilliTimeUTC() + (isLater ? LaterTime : 0));
+        var payment = new Payment(Guid.NewGuid().ToString("N"), productId, buyer, CustomDateTime.CurrentMilliTimeUTC() + (isLater ? LaterTime : 0));
         payments.Add(payment);
         if (!Save())
         {

@@ -1,0 +1,233 @@
+using Avalonia.Headless.XUnit;
+using Velmora.Client;
+using Velmora.Protocol;
+using Velmora.Runtime;
+using Velmora.Server;
+using Xunit;
+
+namespace Velmora.Tests;
+
+/// <summary>Money paid against goods received, whatever breaks on the way.</summary>
+public sealed class StoreTests : IDisposable
+{
+    private const string Records = "preferences.json";
+    private const string Payments = "test-store.json";
+    private readonly TestServer server = new();
+    private DirectoryInfo folder = Directory.CreateTempSubdirectory("device");
+    private World? world;
+
+    public void Dispose()
+    {
+        world?.Dispose();
+        server.Dispose();
+        DataFolder.Use(Directory.CreateTempSubdirectory("data-").FullName);
+    }
+
+    private static ApplicationUser Me => GameManager.instance.dataCenter.applicationUser;
+
+    /// <summary>The game is killed a frame later each time, until the purchase was through before it.</summary>
+    [AvaloniaTheory]
+    [InlineData(IAPProductType._199usd, 1, false)]
+    [InlineData(IAPProductType._bundle299usd, 0, true)]
+    [InlineData(IAPProductType._weeklyGemPack, 1, true)]
+    [InlineData(IAPProductType._dailyChest499, 0, false)]
+    public void Killed_at_any_moment_the_game_brings_what_was_paid_for_once(IAPProductType type, int id, bool isServerKilled)
+    {
+        Start();
+        string me = Me.UserId;
+        int paid = 0;
+        for (bool wasThrough = false; !wasThrough; paid++)
+        {
+            Assert.InRange(paid, 0, 30);
+            BeginAnew(me);
+            Buy(type, id);
+            for (int i = 0; i < paid; i++)
+            {
+                Step();
+            }
+
+            wasThrough = !IsUnderWay;
+            Kill();
+            if (isServerKilled)
+            {
+                server.Kill();
+            }
+
+            Start();
+            Settle();
+            Assert.Equal((paid + 1, paid + 1), (paid + 1, Given(me)));
+        }
+
+        Assert.InRange(paid, 3, 30);
+    }
+
+    [AvaloniaFact]
+    public void What_is_paid_while_the_server_is_away_comes_when_it_is_back()
+    {
+        Start();
+        string me = Me.UserId;
+        var web = Http.Local;
+        Http.Local = static (_, _, _, _) => Task.FromException<HttpReply>(new HttpRequestException("Nobody answers."));
+        Buy(IAPProductType._199usd, 1);
+        world!.Pass(59);
+        Assert.Equal(IAPBuyState.ProductPending, IAPManager.BuyProduct(1, IAPProductType._199usd));
+        Assert.Null(Till);
+        world.Pass(1);
+        Buy(IAPProductType._199usd, 1);
+        Buy(IAPProductType._099usd, 0, TestStoreChoice.Cancel);
+        Assert.Equal(0, Given(me));
+
+        // Now the link is lost too, with the store's window open; who is logged out can't buy.
+        IAPManager.BuyProduct(2, IAPProductType._499usd);
+        world.IsServerDown = true;
+        world.Link!.IsCut = true;
+        world.StepUntil(static () => Me.UserId.Length == 0, 60);
+        Till!.payBtn.Press();
+        Assert.Equal(IAPBuyState.UnInitialized, IAPManager.BuyProduct(0, IAPProductType._099usd));
+        world.Pass(10);
+
+        (Http.Local, world.IsServerDown) = (web, false);
+        world.StepUntil(static () => NetworkingPeer.connected, 60);
+        SelectLoginPopup.Begin();
+        Until(() => Given(me) == 3);
+        Settle();
+        Assert.Equal((100 + 400 + 210 + 1000, 0, 2, 1), (Me.UserCurrency.Gem, IAPCount(0), IAPCount(1), IAPCount(2)));
+    }
+
+    [AvaloniaFact]
+    public void What_is_paid_later_waits_for_its_buyer_whoever_plays_meanwhile()
+    {
+        Start();
+        var (me, key) = (Me.UserId, StoredIdentity.SigningKey);
+        Buy(IAPProductType._firstIAP, 1, TestStoreChoice.Later);
+        world!.Pass(2);
+        Assert.False(PopupManager.instance!.loadingController.IsVisible);
+        Kill();
+
+        Start(static () => StoredIdentity.Clear());
+        string other = Me.UserId;
+        Assert.NotEqual(me, other);
+        world!.Pass(70);
+        Buy(IAPProductType._firstIAP, 1);
+        Until(() => Given(other) == 1);
+        Assert.Equal((0, 400), (Given(me), Gems(other)));
+        Kill();
+
+        Start(() => StoredIdentity.Replace(key));
+        Settle();
+        Assert.Equal((me, 1, 1, 400, 400), (Me.UserId, Given(me), Given(other), Me.UserCurrency.Gem, Gems(other)));
+        Assert.False(Me.FirstIAPOffer.isCanShowFirstIAPOffer);
+    }
+
+    /// <summary>The disk can lose either of the two files, or bring back an older one.</summary>
+    [AvaloniaFact]
+    public void Lost_damaged_and_old_notes_cost_nobody_anything()
+    {
+        Start();
+        string me = Me.UserId;
+        Buy(IAPProductType._199usd, 1);
+        string paid = Text(Payments);
+        Kill();
+        File.Delete(Path.Combine(folder.FullName, Records));
+        Start();
+        Settle();
+        Assert.Equal((1, 500), (Given(me), Me.UserCurrency.Gem));
+
+        // The store brings it again: what was captured is not sent, and when that is forgotten too, the server knows.
+        foreach (bool isForgotten in (bool[])[false, true])
+        {
+            Kill();
+            File.WriteAllText(Path.Combine(folder.FullName, Payments), paid);
+            if (isForgotten)
+            {
+                File.Delete(Path.Combine(folder.FullName, Records));
+            }
+
+            Start();
+            Settle();
+            Assert.Equal((isForgotten, 1, 500), (isForgotten, Given(me), Me.UserCurrency.Gem));
+        }
+
+        // A record that can't be read keeps nothing out.
+        Preferences.Current.Set($"{me}_DelayReceipt_com.dorvik.velmora.gems199usd", "{\"UserId\":");
+        Buy(IAPProductType._199usd, 1);
+        Until(() => Given(me) == 2);
+        Settle();
+        Assert.Equal(710, Me.UserCurrency.Gem);
+    }
+
+    private bool IsUnderWay => Text(Payments).Length > 2 || Text(Records).Contains("_DelayReceipt");
+
+    private string Text(string file) => Path.Combine(folder.FullName, file) is var path && File.Exists(path) ? File.ReadAllText(path) : "";
+
+    /// <summary>How many payments of this player the server has answered with goods.</summary>
+    private int Given(string player) => server.Store.First("SELECT count(*) FROM receipt WHERE account=?1 AND verdict=0", static r => r.GetInt32(0), player);
+
+    private int Gems(string player) => (int)server.Game.Accounts.Find(player)![CurrencyType.Gem];
+
+    private static int IAPCount(int pack) => IngameManager.instance.configGame.shopGemInAppPurchaseItems[pack].IAPCount;
+
+    private void Start(Action? identify = null)
+    {
+        DataFolder.Use(folder.FullName);
+        world = new World(preferences: Preferences.Current, secrets: Preferences.Protected, server: server);
+        Ground.Use(world.Game.Stage);
+        identify?.Invoke();
+        world.Connect();
+        SelectLoginPopup.Begin();
+        world.StepUntil(static () => IAPManager.HasInit, 20);
+
+        // Nobody buys within half a second.
+        DataFolder.Save();
+    }
+
+    /// <summary>What had reached the disk by now is all that is left. The server still does what it was asked, but nobody hears the answer.</summary>
+    private void Kill()
+    {
+        server.Game.RunPending();
+        var next = Directory.CreateTempSubdirectory("device");
+        foreach (var file in folder.EnumerateFiles())
+        {
+            file.CopyTo(Path.Combine(next.FullName, file.Name));
+        }
+
+        world!.Dispose();
+        (world, folder) = (null, next);
+    }
+
+    private void Buy(IAPProductType type, int id, TestStoreChoice choice = TestStoreChoice.Pay)
+    {
+        Assert.Equal(IAPBuyState.ProductPending, IAPManager.BuyProduct(id, type));
+        world!.StepUntil(() => Till != null, 5);
+        (choice == TestStoreChoice.Pay ? Till!.payBtn : choice == TestStoreChoice.Later ? Till!.laterBtn : Till!.cancelBtn).Press();
+    }
+
+    private TestStoreView? Till => world!.Game.Stage.Top.Children.OfType<TestStoreView>().FirstOrDefault();
+
+    /// <summary>The web answers in time of its own.</summary>
+    private void Step()
+    {
+        world!.Step();
+        Thread.Sleep(1);
+    }
+
+    private void Until(Func<bool> done)
+    {
+        for (int i = 0; !done(); i++)
+        {
+            Assert.InRange(i, 0, 4_000);
+            Step();
+        }
+    }
+
+    /// <summary>Until nothing is open any more, and what has flown has landed.</summary>
+    private void Settle()
+    {
+        Until(() => !IsUnderWay);
+        world!.Pass(1);
+        Assert.Equal(Gems(Me.UserId), Me.UserCurrency.Gem);
+    }
+
+    /// <summary>Offers that can be had once are for sale again.</summary>
+    private void BeginAnew(string player) => Assert.Contains("done", new ServerConsole(server.Game).Run($"offers {player} new"));
+}
