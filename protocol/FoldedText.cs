@@ -20,6 +20,6 @@ public static class FoldedText
     }
 
     /// <summary>Without halves of characters, and codes that are none: they can't be taken apart.</summary>
-    private static string Whole(string text) => string.Concat(text.EnumerateRunes().Where(static r =>
+    internal static string Whole(string text) => string.Concat(text.EnumerateRunes().Where(static r =>
         r != Rune.ReplacementChar && (r.Value & 0xFFFE) != 0xFFFE && r.Value is not (>= 0xFDD0 and <= 0xFDEF)));
 }

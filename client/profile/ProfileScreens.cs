@@ -10,5 +10,6 @@ internal static class ProfileScreens
         new(PopupType.OtherP2PPlayerInfomation, static () => new OtherPlayerInfomationPopup(isAtTable: true)),
         new(PopupType.ShowAvatar, static () => new ShowAvatarPopup()),
         new(PopupType.ScreenShot, static () => new ScreenShotPopup()),
+        new(PopupType.ChangeDisplayName, static () => new ChangeDisplayNamePopup()),
     ];
 }

@@ -16,6 +16,7 @@ internal static class Features
         static s => new Presence(s),
         static s => new Profiles(s),
         static s => new Looks(s),
+        static s => new Names(s),
         static s => new PlayerSettings(s),
         static s => new Identities(s),
         static s => new TestIdentities(s),

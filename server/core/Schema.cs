@@ -97,5 +97,6 @@ public sealed record Schema(string Name, params string[] Steps)
         "ALTER TABLE account ADD COLUMN search_name TEXT NOT NULL DEFAULT ''",
         "CREATE TABLE schema(name TEXT PRIMARY KEY, version INTEGER NOT NULL) WITHOUT ROWID",
         "ALTER TABLE account ADD COLUMN event_item INTEGER NOT NULL DEFAULT 0",
+        "CREATE INDEX account_search_name ON account(search_name)",
     ];
 }

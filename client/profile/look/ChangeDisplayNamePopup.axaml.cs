@@ -1,0 +1,117 @@
+using System.Globalization;
+using Velmora.Protocol;
+using Velmora.Runtime;
+
+namespace Velmora.Client;
+
+/// <summary>The player takes another name, for gems or pig skins; the staff for nothing.</summary>
+public partial class ChangeDisplayNamePopup : PopupBase
+{
+    private static readonly Dictionary<NameFault, string> Refusals = new()
+    {
+        [NameFault.Length] = "popup_displayName_incorrectLength",
+        [NameFault.Characters] = "popup_displayName_invalidCharacters",
+        [NameFault.BannedWords] = "popup_displayName_bannedWords",
+    };
+
+    public ChangeDisplayNamePopup()
+    {
+        InitializeComponent();
+        buttonGem.Click += (_, _) => Pay(buttonGem, CurrencyType.Gem, Prices.gemToChangeDisplayName);
+        buttonPigSkin.Click += (_, _) => Pay(buttonPigSkin, CurrencyType.PigSkin, Prices.pigSkinToChangeDisplayName);
+        buttonFree.Click += (_, _) => ChangeDisplayName(buttonFree, CurrencyType.EventItem);
+        panel.Closed += (_, e) =>
+        {
+            e.Handled = true;
+            Close();
+        };
+    }
+
+    private static ApplicationUser Me => GameManager.instance.dataCenter.applicationUser;
+    private static ConfigGame Prices => IngameManager.instance.configGame;
+
+    /// <summary>The first argument is a name that was typed before.</summary>
+    public override void OnCustomShow(object?[] data)
+    {
+        base.OnCustomShow(data);
+        displayNameField.Text = data is [string typed, ..] ? typed : Me.DisplayName;
+        displayNameField.Focus();
+        displayNameField.SelectAll();
+        buttonGem.IsVisible = buttonPigSkin.IsVisible = Me.UserRole == UserRole.User;
+        buttonFree.IsVisible = Me.UserRole != UserRole.User;
+        OnTexts();
+    }
+
+    /// <summary>Only the close button closes it: what was typed isn't lost by accident.</summary>
+    public override void OnCustomForceClose()
+    {
+    }
+
+    protected override void OnTexts()
+    {
+        var hunter = Prices.GetChildHunterGuildItem(Me.UserHunterGuild.PigSkin);
+        buttonGem.Content = Number(Prices.gemToChangeDisplayName);
+        buttonPigSkin.Content = Number(hunter.Discounted(Prices.pigSkinToChangeDisplayName));
+        discountTxt.IsVisible = buttonPigSkin.IsVisible && hunter.ShopDiscount > 0;
+        discountTxt.Text = LocalizationManager.GetText("shop_hunter_discount", ("rank", LocalizationManager.GetText(hunter.TitleKey)), ("percent", hunter.ShopDiscount));
+    }
+
+    private static string Number(int amount) => amount.ToString("N0", CultureInfo.CurrentCulture);
+
+    private void Pay(GameButton pressed, CurrencyType currency, int price)
+    {
+        if (Deal.CanPay(currency, price))
+        {
+            ChangeDisplayName(pressed, currency);
+        }
+    }
+
+    private void ChangeDisplayName(GameButton pressed, CurrencyType currency)
+    {
+        string name = DisplayNames.Of(displayNameField.Text ?? "");
+        if (IsRefused(name))
+        {
+            return;
+        }
+
+        Close();
+        if (name != Me.DisplayName)
+        {
+            PopupManager.Ask("popup_change_display_name_confirm", () => Send(pressed, name, currency), "general_confirm_btn", onCancel: () => Return(name), values: ("displayName", name));
+        }
+    }
+
+    /// <summary>Tells what the server would say to such a name.</summary>
+    private static bool IsRefused(string name)
+    {
+        var fault = DisplayNames.FaultOf(name, Prices.displayNameBan.Concat(Prices.messageBan));
+        if (fault == NameFault.None)
+        {
+            return false;
+        }
+
+        FloatingTextController.ShowFloatingText(
+            Refusals[fault], ("displayNameMinLength", Constance.MIN_LENGTH_DISPLAY_NAME), ("displayNameMaxLength", Constance.MAX_LENGTH_DISPLAY_NAME));
+        return true;
+    }
+
+    private static void Send(GameButton pressed, string name, CurrencyType currency) => Deal.Claim(
+        pressed,
+        (ok, error) => PhotonNetworkAPI.instance.ChangeDisplayNameVer2(name, currency, ok, error),
+        static won => won.Store(),
+        new Results
+        {
+            [PlayerInfomationErrorCode.UserIsNull] = Results.Toast("popup_displayName_inUse"),
+            [PlayerInfomationErrorCode.DisplayNameHasExist] = Results.Toast("popup_displayName_inUse"),
+            [PlayerInfomationErrorCode.UserNotEnoughtGem] = Results.Toast("popup_general_insufficient_gem"),
+            [PlayerInfomationErrorCode.UserNotEnoughtPigSkin] = Results.Toast("popup_general_insufficient_pigskin"),
+            Else = _ =>
+            {
+                Return(name);
+                PopupManager.TellError();
+            },
+        });
+
+    /// <summary>The player may go on with what was typed.</summary>
+    private static void Return(string name) => PopupManager.ShowPopup(PopupType.ChangeDisplayName, [name]);
+}
