@@ -3,14 +3,14 @@ using Code = Velmora.Protocol.PlayerParameterCode;
 
 namespace Velmora.Client;
 
-/// <summary>How the player looks to others, and reports about them.</summary>
+/// <summary>How the player looks to others, and reports about them. Who takes something off and puts it on again at once means it.</summary>
 public sealed partial class PhotonNetworkAPI
 {
     public void ChangeUserAvatar(int avatarType, string value, AnswerCallback? onCallbackSuccess = null, ErrorCallback? onCallbackError = null, int retryTime = 1) => Call(
         OperationCode.ChangeUserAvatar,
         new() { [Code.AvatarType] = (byte)avatarType, [Code.Value] = value },
         ChangeShown((u, _) => (u.UserAvatar.AvatarType, u.UserAvatar.Value) = ((UserAvatarType)avatarType, value), onCallbackSuccess),
-        onCallbackError, retryTime, track: [("AvatarType", ((UserAvatarType)avatarType).ToString()), ("Value", value)]);
+        onCallbackError, retryTime, window: DoubleTaps.NoWindow, track: [("AvatarType", ((UserAvatarType)avatarType).ToString()), ("Value", value)]);
 
     public void ChangeDisplayNameVer2(
         string displayName, CurrencyType currency, AnswerCallback? onCallbackSuccess = null, ErrorCallback? onCallbackError = null, int retryTime = 1) => Call(
@@ -23,10 +23,10 @@ public sealed partial class PhotonNetworkAPI
         OperationCode.ChangeAvatarFrame,
         new() { [Code.AvatarFrame] = id },
         ChangeShown((u, _) => u.AvatarFrame = id, onCallbackSuccess),
-        onCallbackError, retryTime, isShowLoading: false, track: [("AvatarFrame", id)]);
+        onCallbackError, retryTime, isShowLoading: false, window: DoubleTaps.NoWindow, track: [("AvatarFrame", id)]);
 
     public void EquipUserBadge(int equipId, int childId, AnswerCallback? onCallbackSuccess = null, ErrorCallback? onCallbackError = null, int retryTime = 1) =>
-        Call(OperationCode.EquipUserBadge, new() { [Code.BadgeSlot] = (byte)equipId, [Code.ChildId] = childId }, onCallbackSuccess, onCallbackError, retryTime);
+        Call(OperationCode.EquipUserBadge, new() { [Code.BadgeSlot] = (byte)equipId, [Code.ChildId] = childId }, onCallbackSuccess, onCallbackError, retryTime, window: DoubleTaps.NoWindow);
 
     public void ReportUser(
         bool isSub, string reportId, string userId, byte reportType, string reason, string note, AnswerCallback? onCallbackSuccess = null, ErrorCallback? onCallbackError = null) => Call(

@@ -147,5 +147,7 @@ public enum PopupType : int
     A_GetStuckedRoom = 157,
     MaintenancePopup = 158,
     DeleteAccount = 159,
+    ChoosePicture = 160,
+    CropPicture = 161,
     TrophyRoom = 9999,
 }

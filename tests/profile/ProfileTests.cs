@@ -43,7 +43,7 @@ public sealed class ProfileTests : IDisposable
 
         // So long a frame costs the link, which comes back by itself.
         world.Game.Loop.Step(TimeSpan.FromMinutes(5));
-        world.Pass(5);
+        world.StepUntil(static () => PopupManager.currentPopup is CreateDorvikAccountPopup, 30);
         Show(an);
         world.Pass(0.5);
         Assert.Equal("13", Other.deeds.winCountTxt.Text);

@@ -17,12 +17,11 @@ public partial class ProfileDeeds : View
         foreach (var badge in badgeEquipItemControllers.Prepend(thgBadgeItem))
         {
             badge.OnPressInfo += PressShowBadgeInfo;
-            badge.OnPressMain += slot => OnPressSlot?.Invoke(slot.equipId);
+            badge.OnPressMain += slot => PressSelectBadgeController(slot.equipId);
         }
-    }
 
-    /// <summary>A slot of the own profile was pressed, to change its badge.</summary>
-    public event Action<int>? OnPressSlot;
+        selectBadgeController.OnHide += () => Select(-1);
+    }
 
     /// <summary>The slots can be filled from here.</summary>
     public bool IsOwn { set => Array.ForEach(badgeEquipItemControllers, slot => slot.IsOwn = value); }
@@ -64,6 +63,7 @@ public partial class ProfileDeeds : View
         OnUpdateUserBadgeEquip();
         OnUpdateHunterGuildPigSkin(profile?.UserHunterGuild);
         PressHideInfoBadge();
+        selectBadgeController.Hide();
     }
 
     /// <summary>Shows how many games the player has played, too.</summary>
@@ -75,8 +75,16 @@ public partial class ProfileDeeds : View
 
     public void PressHideInfoBadge() => badgeInfoController.Hide();
 
+    /// <summary>Offers badges for a slot. Slots fill from the left: behind the first empty one, that is meant.</summary>
+    private void PressSelectBadgeController(int equipId)
+    {
+        int slot = worn!.NextSlot < 0 ? equipId : Math.Min(equipId, worn.NextSlot);
+        Select(slot);
+        selectBadgeController.Show(slot);
+    }
+
     /// <summary>Marks the slot that is being filled; none for -1.</summary>
-    public void Select(int equipId) => Array.ForEach(badgeEquipItemControllers, slot => slot.SetSelect(slot.equipId == equipId));
+    private void Select(int equipId) => Array.ForEach(badgeEquipItemControllers, slot => slot.SetSelect(slot.equipId == equipId));
 
     protected override void OnDisabled() => (worn, statistic) = (null, null);
 

@@ -6,7 +6,7 @@ using Velmora.Runtime;
 namespace Velmora.Client;
 
 /// <summary>A built-in portrait: a picture, or a skeleton in one of its skins.</summary>
-public sealed class SelectAvatarItem
+public sealed class SelectAvatarItem : ILookItem
 {
     public static readonly RowMap<SelectAvatarItem> Keys = new RowMap<SelectAvatarItem>()
         .Int("Id", static (r, v) => r.Id = v)
@@ -49,6 +49,10 @@ public sealed class SelectAvatarItem
 
     /// <summary>Empty for a still picture.</summary>
     public string NameSkinAnimation { get; private set; } = "";
+    public bool IsAnimated => NameSkinAnimation.Length > 0;
+
+    /// <summary>All that move can do that.</summary>
+    public bool IsHaveAnimWinLose => IsAnimated;
 
     /// <summary>The picture, at once: for who can't wait.</summary>
     public Bitmap Spr => picture.Picture ??= Content.Picture(Content.Exists(picture.Name) ? picture.Name : Nobody);

@@ -5,7 +5,7 @@ using Velmora.Protocol;
 namespace Velmora.Client;
 
 /// <summary>What stands round a portrait: up to two pictures, and animations before and behind it.</summary>
-public sealed class AvatarFrameItem
+public sealed class AvatarFrameItem : ILookItem
 {
     public static readonly RowMap<AvatarFrameItem> Keys = new RowMap<AvatarFrameItem>()
         .Int("Id", static (r, v) => r.Id = v)
@@ -46,6 +46,7 @@ public sealed class AvatarFrameItem
 
     /// <summary>Plays in front; empty for a still frame.</summary>
     public string SpineAnimation { get; set; } = "";
+    public bool IsAnimated => SpineAnimation.Length > 0;
     public string SpineAnimationBack { get; set; } = "";
     public string SpineSkin { get; set; } = "";
 

@@ -1,0 +1,21 @@
+using Velmora.Protocol;
+
+namespace Velmora.Client;
+
+/// <summary>A portrait or a frame, as the player chooses among them.</summary>
+public interface ILookItem
+{
+    int Id { get; }
+    bool Owned { get; }
+
+    /// <summary>Not to be chosen for now.</summary>
+    bool IsRepairing { get; }
+    TitleRarity Rarity { get; }
+    string DescriptionKey { get; }
+
+    /// <summary>It moves.</summary>
+    bool IsAnimated { get; }
+
+    /// <summary>It can also cheer and sulk, at the table.</summary>
+    bool IsHaveAnimWinLose { get; }
+}

@@ -1,0 +1,57 @@
+using Avalonia.Controls;
+using Velmora.Runtime;
+
+namespace Velmora.Client;
+
+/// <summary>How tables and cards look to the player: a large view of one set, and all that there are.</summary>
+public partial class MainSelectTableSetController : View
+{
+    private TableSetItemData? currentTableSetItemData;
+
+    public MainSelectTableSetController()
+    {
+        InitializeComponent();
+        scroller.Setup(() => new SelectTableSetItemController(UpdateCurrentTableSet), (cell, i) => cell.Show(Sets[i], Sets[i] == currentTableSetItemData));
+        buttonEquip.Click += async (_, _) => await OnClickEquip();
+    }
+
+    private static List<TableSetItemData> Sets => IngameManager.instance.tableSetConfigGame.listTableSetItem;
+
+    protected override void OnEnabled()
+    {
+        var game = IngameManager.instance;
+        Listen(() => game.onChangeTableSet += OnUpdateEquipState, () => game.onChangeTableSet -= OnUpdateEquipState);
+        UpdateCurrentTableSet(Catalogue.At(Sets, 0));
+        scroller.ScrollTo(0);
+    }
+
+    protected override void OnTexts() => textDescriptions.Text = LocalizationManager.GetText(currentTableSetItemData?.descriptions ?? "");
+
+    private void UpdateCurrentTableSet(TableSetItemData set)
+    {
+        currentTableSetItemData = set;
+        (imageCurrentTable.Address, imageCurrentTable.Inlay) = (set.spriteTable, set.spriteCenter);
+        foreach (var back in listImageCardBack.Children.OfType<Image>())
+        {
+            back.Source = Runtime.Content.Picture(set.spriteCardBack);
+        }
+
+        OnTexts();
+        OnUpdateEquipState();
+    }
+
+    private void OnUpdateEquipState()
+    {
+        var set = currentTableSetItemData!;
+        (goEquipped.IsVisible, buttonEquip.IsVisible, goLockEquip.IsVisible) = (set.isEquipped, !set.isEquipped && set.isOwned, !set.isEquipped && !set.isOwned);
+        scroller.Refresh(Sets.Count);
+    }
+
+    /// <summary>What the server answers changes the sets, which this view follows.</summary>
+    private async Task OnClickEquip()
+    {
+        buttonEquip.IsBusy = true;
+        await TableSetManager.EquipTableSetAsync(currentTableSetItemData!.id);
+        buttonEquip.IsBusy = false;
+    }
+}
