@@ -56,6 +56,10 @@ public static class ChatKey
     /// <summary>The lines of earlier, oldest first, as rows.</summary>
     public const byte Lines = 22;
 
+    // Languages, as clients number them.
+    public const byte English = 10;
+    public const byte Vietnamese = 39;
+
     public const string World = "world";
 
     /// <summary>The channel of a room.</summary>

@@ -47,16 +47,21 @@ public sealed class Configuration : Feature
         where T : class, new() => Read(type, document => keys.Build(document.Rows("Content")));
 
     /// <summary>What a document says. One with a fault counts for nothing here, as it does for the players.</summary>
-    public T Read<T>(ConfigGameType type, Func<ConfigJson, T> read)
+    public T Read<T>(ConfigGameType type, Func<ConfigJson, T> read) => ReadText(type, text => read(ConfigJson.Parse(text)));
+
+    /// <summary>The same of a document that is a list.</summary>
+    public T ReadList<T>(ConfigGameType type, Func<ConfigJson[], T> read) => ReadText(type, text => read(ConfigJson.ParseRows(text)));
+
+    private T ReadText<T>(ConfigGameType type, Func<string, T> read)
     {
         try
         {
-            return read(ConfigJson.Parse(current[type].Text));
+            return read(current[type].Text);
         }
         catch (InvalidDataException e) when (current[type] != shipped.GetValueOrDefault(type))
         {
             Server.Log($"{type} makes no sense: {e.Message}");
-            return read(ConfigJson.Parse(shipped[type].Text));
+            return read(shipped[type].Text);
         }
     }
 

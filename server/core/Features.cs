@@ -26,6 +26,7 @@ internal static class Features
         static s => new Wardrobe(s),
         static s => new Friends(s),
         static s => new Blocks(s),
+        static s => new Chat(s),
         static s => new Invitations(s),
         static s => new Feedback(s),
         static s => new Reports(s),

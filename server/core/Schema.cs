@@ -21,6 +21,7 @@ public sealed record Schema(string Name, params string[] Steps)
         Identities.Tables,
         Deletions.Tables,
         News.Tables,
+        ChatLog.Tables,
     ];
 
     /// <summary>The server's own tables.</summary>

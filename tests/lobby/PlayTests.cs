@@ -178,14 +178,14 @@ public sealed class PlayTests : IDisposable
     [AvaloniaFact]
     public void An_emblem_moves_when_it_appears_and_once_a_minute_and_else_the_screen_rests()
     {
-        // The steps that the game takes when the server tells the minute.
-        const int Event = 8;
+        // The steps that the game takes when the server tells the minute, and that somebody says something in the world chat.
+        const int Events = 5 * 8;
         PopupManager.Replace(PopupType.UIPlayRanking);
         world.Window.UpdateLayout();
         Assert.InRange(Moving(3), 60, 180);
-        Assert.InRange(Moving(50), 0, Event);
+        Assert.InRange(Moving(50), 0, Events);
         Assert.InRange(Moving(10), 60, 180);
-        Assert.InRange(Moving(50), 0, Event);
+        Assert.InRange(Moving(50), 0, Events);
 
         int Moving(double seconds)
         {

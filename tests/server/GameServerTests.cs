@@ -116,7 +116,7 @@ public sealed class GameServerTests : IDisposable
         }
 
         talker.Hear();
-        Assert.Equal(server.Game.Clock.Now, Assert.Single(talker.Events).Parameters[RepairKey.ServerTime]);
+        Assert.Equal(server.Game.Clock.Now, Assert.Single(talker.Events, static e => e.Code == (byte)EventCode.OnEveryMinute).Parameters[RepairKey.ServerTime]);
         Assert.True(talker.Link.IsOpen);
         Assert.False(silent.Link.IsOpen);
         Assert.False(server.Game.Accounts.Find(id)!.IsOnline);

@@ -76,6 +76,23 @@ public sealed class TableServer : IDisposable
         Game.RunPending();
     }
 
+    /// <summary>What the operator types, and the answer.</summary>
+    public string Type(string line)
+    {
+        string answer = "";
+        Do(() => answer = new ServerConsole(Game).Run(line));
+        return answer;
+    }
+
+    public void Publish(ConfigGameType type, string document) => server.Publish(type, document);
+
+    /// <summary>A power cut: everybody has to come back.</summary>
+    public void Kill()
+    {
+        guests.Clear();
+        server.Kill();
+    }
+
     public void Dispose() => server.Dispose();
 }
 
@@ -113,6 +130,11 @@ public sealed class Guest
 
     /// <summary>What the server told since somebody looked, with the time.</summary>
     public List<(EventCode Code, CustomParameter Data, long Ts)> Events { get; } = [];
+
+    /// <summary>What others said, and how often there was something to read elsewhere. It stands apart: computer players talk whenever they like.</summary>
+    public List<CustomParameter> Lines { get; } = [];
+    public int Pings { get; private set; }
+
     public IEnumerable<EventCode> Codes => Events.Select(static e => e.Code);
     public CustomParameter? Table { get; private set; }
     public bool IsOnTurn => Table?.GetByte(RoomKey.Turn) == seat && cards.Count > 0;
@@ -193,9 +215,16 @@ public sealed class Guest
 
     private void Note(EventCode code, CustomParameter data)
     {
-        if (code == EventCode.OnEveryMinute)
+        switch (code)
         {
-            return;
+            case EventCode.OnEveryMinute:
+                return;
+            case EventCode.OnChat:
+                Lines.Add(data);
+                return;
+            case EventCode.OnChatPing:
+                Pings++;
+                return;
         }
 
         Events.Add((code, data, server.Now));

@@ -126,6 +126,7 @@ public sealed partial class Room
             SetHost(player, except: account);
         }
 
+        Teasing.OnCome(player);
         Settle();
     }
 
@@ -135,6 +136,11 @@ public sealed partial class Room
         foreach (var account in accounts)
         {
             Place(account);
+        }
+
+        foreach (var player in Players.Where(static p => !p.IsComputer).ToArray())
+        {
+            Teasing.OnCome(player);
         }
 
         Settle();

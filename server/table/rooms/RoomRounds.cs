@@ -117,6 +117,11 @@ public sealed partial class Room
             player.Patience--;
         }
 
+        if (Tired is { } tired)
+        {
+            Teasing.OnLeave(tired);
+        }
+
         schedule.After(UntilRecords, () => TellRecords(dealt.Where(static p => !p.IsComputer)));
         schedule.After(UntilLeave, LetLeave);
         schedule.After(UntilDismissal, DismissUnable);
@@ -139,10 +144,12 @@ public sealed partial class Room
         }
     }
 
+    /// <summary>One at a time, never in the middle of a series, and only when enough stay to go on.</summary>
+    private Player? Tired => HandCount == 0 && Able().Count > 2 ? Players.FirstOrDefault(static p => p.IsComputer && p.Patience <= 0) : null;
+
     private void LetLeave()
     {
-        // One at a time, never in the middle of a series, and only when enough stay to go on.
-        var tired = HandCount == 0 && Able().Count > 2 ? Players.FirstOrDefault(static p => p.IsComputer && p.Patience <= 0) : null;
+        var tired = Tired;
         foreach (var player in Players.ToArray())
         {
             if (player.IsLost || player == tired)

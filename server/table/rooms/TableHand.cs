@@ -271,6 +271,11 @@ public sealed class TableHand
             }));
         }
 
+        if (result.IsWhite)
+        {
+            room.Teasing.OnInstantWin(PlayerAt(result.Winner));
+        }
+
         room.OnHandOver(PlayerAt(result.Winner));
     }
 

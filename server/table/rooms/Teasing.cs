@@ -3,7 +3,7 @@ using Velmora.Protocol;
 namespace Velmora.Server;
 
 /// <summary>
-/// Computer players at a table show how they feel and throw things, rarely and only where people see it; who is thrown at often answers.
+/// Computer players at a table greet, show how they feel and throw things, rarely and only where people see it; who is thrown at often answers.
 /// Its chance is its own: whether somebody laughs changes no cards.
 /// </summary>
 internal sealed class Teasing(Room room, GameServer server, Schedule schedule)
@@ -13,6 +13,13 @@ internal sealed class Teasing(Room room, GameServer server, Schedule schedule)
     private const double Answers = 0.7;
     private const double ThrowsBack = 0.6;
     private const double ThrowsFirst = 0.3;
+    private const double Greets = 0.5;
+    private const double Speaks = 0.4;
+
+    // Seconds before anyone does anything: usually, before who leaves is gone, and when who comes sees the table.
+    private const double Soon = 1.2;
+    private const double AtOnce = 0.2;
+    private const double WhenSeen = 3.2;
     private static readonly TimeSpan UntilNextThrow = TimeSpan.FromSeconds(10);
 
     // Places in the set of emoji that everybody has.
@@ -29,6 +36,34 @@ internal sealed class Teasing(Room room, GameServer server, Schedule schedule)
 
     private bool HasPeople => room.Everyone.Any(a => !room.Players.Any(p => p.IsComputer && p.Account == a));
 
+    /// <summary>Somebody sits down. People are greeted by one at least.</summary>
+    public void OnCome(Player player)
+    {
+        if (player.IsComputer)
+        {
+            Say(player, Greets, TableWords.Hello);
+            return;
+        }
+
+        double likely = 1;
+        foreach (var other in room.Players.Where(static p => p.IsComputer).OrderBy(_ => chance.Next()).ToArray())
+        {
+            Say(other, likely, TableWords.Hello, WhenSeen);
+            likely = Greets / 2;
+        }
+    }
+
+    public void OnLeave(Player player) => Say(player, Speaks * 2, TableWords.Bye, AtOnce);
+
+    public void OnInstantWin(Player winner)
+    {
+        Say(winner, Speaks, TableWords.InstantWin);
+        if (room.Players.FirstOrDefault(p => p.IsComputer && p != winner) is { } other)
+        {
+            Say(other, Speaks, TableWords.SeesInstantWin);
+        }
+    }
+
     public void OnHandOver(Player winner, IReadOnlyList<Player> dealt)
     {
         foreach (var player in dealt)
@@ -43,6 +78,8 @@ internal sealed class Teasing(Room room, GameServer server, Schedule schedule)
     /// <summary>One has lost a 2 to the other.</summary>
     public void OnBeaten(Player loser, Player winner)
     {
+        Say(loser, Speaks / 2, TableWords.Beaten);
+        Say(winner, Speaks / 2, TableWords.Beats);
         if (Happens(loser, AfterBeaten))
         {
             if (chance.NextDouble() < ThrowsFirst)
@@ -82,6 +119,14 @@ internal sealed class Teasing(Room room, GameServer server, Schedule schedule)
 
     private bool Happens(Player player, double probability) => player.IsComputer && HasPeople && chance.NextDouble() < probability;
 
+    private void Say(Player player, double probability, string[] words, double after = Soon)
+    {
+        if (!room.Kind.IsTournament && Happens(player, probability))
+        {
+            Later(player, () => server.Get<Chat>().TellRoom(room, player.Account, words[chance.Next(words.Length)]), after);
+        }
+    }
+
     private void Show(Player player, short[] emoji) => Later(player, () => SideMessage.Tell(room, player, new()
     {
         [SideMessageKey.Type] = (byte)RPCType.UseEmoji,
@@ -105,7 +150,7 @@ internal sealed class Teasing(Room room, GameServer server, Schedule schedule)
         });
     });
 
-    private void Later(Player player, Action act) => schedule.After((1.2 + (chance.NextDouble() * 2.5)) * server.Settings.ComputerPace, () =>
+    private void Later(Player player, Action act, double after = Soon) => schedule.After((after + (chance.NextDouble() * 2.5)) * server.Settings.ComputerPace, () =>
     {
         if (room.Find(player.Account) == player)
         {

@@ -1,0 +1,30 @@
+using System.Text.RegularExpressions;
+
+namespace Velmora.Protocol;
+
+/// <summary>What can be said: the client tells the player, the server looks for itself.</summary>
+public static partial class ChatText
+{
+    private const string Letters = "A-Za-zÀÁÂÃÈÉÊÌÍÒÓÔÕÙÚÝàáâãèéêìíòóôõùúýĂăĐđĨĩŨũƠơƯưẠ-ỹ";
+    private const string Signs = "_;<>:!@#$%^&*()-=+{},.?~`/";
+
+    /// <summary>A line of the world: letters of both languages and whatever stands on the keyboard.</summary>
+    public static bool IsForWorld(string text) => World().IsMatch(text);
+
+    /// <summary>A line at the table: shorter and with fewer signs.</summary>
+    public static bool IsForRoom(string text) => text.Length is >= Constance.MIN_LENGTH_CHAT and <= Constance.MAX_LENGTH_CHAT && Room().IsMatch(text);
+
+    /// <summary>A gift that can be taken by who reads it. Only the server may write one.</summary>
+    [GeneratedRegex(@"\{gifting:\S{36}\}")]
+    public static partial Regex Gifting();
+
+    /// <summary>An emoji by the place of its set and its own.</summary>
+    [GeneratedRegex(@"\{emoji:([0-9]),([0-9]+)\}")]
+    public static partial Regex Emoji();
+
+    [GeneratedRegex($@"^[ -~{Letters}]{{1,129}}\z")]
+    private static partial Regex World();
+
+    [GeneratedRegex($@"^[{Letters}{Signs}][{Letters}{Signs} ]*\z")]
+    private static partial Regex Room();
+}

@@ -1,0 +1,178 @@
+using Velmora.Protocol;
+
+namespace Velmora.Server;
+
+/// <summary>What players say to everybody and at their tables, and what the game tells them all.</summary>
+internal sealed class Chat : Feature
+{
+    private const int MostTyped = 300;
+    private const int MostRead = 100;
+
+    /// <summary>So many hands one must have played to speak when nothing else is set.</summary>
+    private const int UsualHands = 100;
+
+    /// <summary>Clients wait seven and three seconds, and not every line is under way equally long.</summary>
+    private static readonly TimeSpan UntilNextInWorld = TimeSpan.FromSeconds(6.5);
+    private static readonly TimeSpan UntilNextInRoom = TimeSpan.FromSeconds(2.5);
+
+    private readonly HashSet<Account> readers = [];
+    private readonly ChatLog log;
+    private readonly Talk talk;
+
+    public Chat(GameServer server)
+        : base(server)
+    {
+        log = new(server.Store, server.Clock);
+        talk = new(this, log, server);
+    }
+
+    public override IReadOnlyList<Operation> Operations =>
+    [
+        new(OperationCode.Chat, r => Say(r, isRefused: false)),
+        new(OperationCode.BlockChat, r => Say(r, isRefused: true)),
+        new(OperationCode.GetListChatWorld, History),
+        new(OperationCode.SubscriberWorldChat, r => Subscribe(r, readers.Add)),
+        new(OperationCode.UnsubscriberWorldChat, r => Subscribe(r, readers.Remove)),
+    ];
+
+    public override IReadOnlyList<ConsoleCommand> ConsoleCommands =>
+    [
+        new("notice TEXT [| ENGLISH]", "tell everybody something, in Vietnamese and English", words =>
+        {
+            string[] texts = string.Join(' ', words).Split('|', 2, StringSplitOptions.TrimEntries);
+            if (texts.Contains(""))
+            {
+                return null;
+            }
+
+            Notice(texts[0], texts[^1]);
+            return "Everybody was told.";
+        }),
+    ];
+
+    /// <summary>By itself: whatever goes wrong there, the player is in.</summary>
+    public override void OnLogin(Account account, Dictionary<byte, object?> reply) => Server.Post(talk.Wake);
+
+    public override void OnLeave(Account account) => readers.Remove(account);
+
+    /// <summary>The game tells everybody something: it runs through the banner and stays in the world chat.</summary>
+    public void Notice(string vietnamese, string english)
+    {
+        var line = ChatLine.Of(null, log.Next(), vietnamese, english);
+        log.Keep(ChatKey.World, line);
+        Server.Raise(EventCode.OnChat, line.ToEvent(ChatType.System, ChatKey.World));
+    }
+
+    /// <summary>Somebody says something to the world. Who doesn't read along only hears that there is something.</summary>
+    public void TellWorld(Account sender, string text, string? english = null)
+    {
+        var line = ChatLine.Of(sender, log.Next(), text, english);
+        log.Keep(ChatKey.World, line);
+        var told = line.ToEvent(ChatType.All, ChatKey.World);
+        foreach (var account in Server.Online)
+        {
+            if (account == sender || readers.Contains(account))
+            {
+                account.Raise(EventCode.OnChat, told);
+            }
+            else
+            {
+                account.Raise(EventCode.OnChatPing, []);
+            }
+        }
+    }
+
+    /// <summary>Somebody says something at a table.</summary>
+    public void TellRoom(Room room, Account sender, string text)
+    {
+        room.Raise(EventCode.OnChat, ChatLine.Of(sender, log.Next(), text).ToEvent(ChatType.Room, ChatKey.Room(room.Id)));
+        if (room.Find(sender) is { } player)
+        {
+            room.Hand?.Log?.Chat(player, text);
+        }
+    }
+
+    private static void Subscribe(Request request, Func<Account, bool> change)
+    {
+        change(request.Account);
+        request.Answer();
+    }
+
+    /// <summary>Lines by others that hold a gift, and emoji that the player hasn't got, come from no client of ours.</summary>
+    private static string Clean(string typed, Account sender)
+    {
+        var owned = sender.Read(PlayerRecords.Owned).Emoji;
+        string text = ChatText.Gifting().Replace(typed, " ");
+        return ChatText.Emoji().Replace(text, token => owned.Contains(token.Groups[1].ValueSpan[0] - '0') ? token.Value : $"{{emoji:0,{token.Groups[2]}}}").Trim();
+    }
+
+    /// <param name="isRefused">The sender's own game found something in the line that others shouldn't read.</param>
+    private void Say(Request request, bool isRefused)
+    {
+        var account = request.Account;
+        string text = Clean(request.Text(ChatKey.Text, MostTyped), account);
+        string channel = request.Text(ChatKey.Channel, MostTyped);
+        var type = (ChatType)request.Get<byte>(ChatKey.Type);
+        var room = Server.Get<Tables>().RoomOf(account);
+        if (channel != (type == ChatType.All ? ChatKey.World : type == ChatType.Room && room != null ? ChatKey.Room(room.Id) : null))
+        {
+            request.Answer((short)ChatErrorCode.InvalidChannel);
+            return;
+        }
+
+        bool isWorld = type == ChatType.All;
+        if (!(isWorld ? ChatText.IsForWorld(text) : ChatText.IsForRoom(text)))
+        {
+            throw Request.Malformed();
+        }
+
+        if (!MaySpeak(account, isWorld ? null : room) || !request.Session.MayAgain(channel, isWorld ? UntilNextInWorld : UntilNextInRoom))
+        {
+            request.Answer((short)ChatErrorCode.SenderIsInvalid);
+            return;
+        }
+
+        request.Answer();
+        if (isRefused || account.Read(PlayerRecords.Ban).Chat.Holds(Server.Clock.Now))
+        {
+            // The sender is not to notice.
+            var line = ChatLine.Of(account, log.Next(), text);
+            log.Keep(channel, line, isHeld: true, isBadLanguage: isRefused && request.Get(ChatKey.IsBadLanguage, false));
+            account.Raise(EventCode.OnChat, line.ToEvent(type, channel));
+        }
+        else if (isWorld)
+        {
+            TellWorld(account, text);
+            talk.Hear(account, text);
+        }
+        else
+        {
+            TellRoom(room!, account, text);
+        }
+    }
+
+    /// <summary>Who hasn't played enough hands is not heard, except at the own table. At an open table only who plays speaks, and nobody does in a tournament.</summary>
+    private bool MaySpeak(Account account, Room? room)
+    {
+        if (room?.Find(account) != null)
+        {
+            return !room.Kind.IsTournament;
+        }
+
+        if (room != null && (room.Kind.IsTournament || (room.Kind.IsVisible && account.Role != UserRole.Administrator)))
+        {
+            return false;
+        }
+
+        string setting = room == null ? "minHandsForChatWorld" : "minHandsForLookerChat";
+        int needed = Server.Get<Configuration>().ReadList(ConfigGameType.ChatSetting, rows => rows.Where(r => r.Text("Name") == setting).Select(static r => r.Int("Value")).LastOrDefault()) ?? UsualHands;
+        var statistic = account.Read(PlayerRecords.Statistic);
+        return statistic.Win + statistic.Lose >= needed;
+    }
+
+    private void History(Request request)
+    {
+        var lines = log.Read(request.Account.Id, Math.Max(0, request.Get<int>(PageKey.Skip)), Math.Clamp(request.Get<int>(PageKey.Limit), 0, MostRead));
+        request.Answer(0, new() { [ChatKey.Lines] = lines.SelectMany(static l => l.ToRows()).ToArray<object?>() });
+    }
+}
