@@ -35,6 +35,8 @@ public sealed class GameServerTests : IDisposable
     {
         var caller = server.Call();
         string id = caller.Login().GetString(Key.UserId)!;
+        caller.Hear();
+        caller.Events.Clear();
         var account = server.Game.Accounts.Find(id)!;
         int lines = Logged();
         server.Game.Failed = static _ => { };

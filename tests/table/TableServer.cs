@@ -217,7 +217,7 @@ public sealed class Guest
     {
         switch (code)
         {
-            case EventCode.OnEveryMinute:
+            case EventCode.OnEveryMinute or EventCode.OnNews:
                 return;
             case EventCode.OnChat:
                 Lines.Add(data);
