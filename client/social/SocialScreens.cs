@@ -7,6 +7,7 @@ internal static class SocialScreens
     [
         new(PopupType.Chat, static () => new SocialPopup()),
         new(PopupType.Social, static () => new SocialPopup()),
+        new(PopupType.Friend, static () => new FriendPopup()),
         new(PopupType.Mail, static () => new MailPopup()),
     ];
 }

@@ -16,6 +16,6 @@ public static class FriendKey
     public const byte Skip = 28;
     public const byte Limit = 29;
 
-    /// <summary>Blocked players as rows of id and time.</summary>
+    /// <summary>Blocked players as rows of id and time, in true UTC.</summary>
     public const byte Blocked = 30;
 }

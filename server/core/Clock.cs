@@ -18,6 +18,9 @@ public sealed class Clock(TimeProvider time)
     /// <summary>True UTC.</summary>
     public long Utc => time.GetUtcNow().ToUnixTimeMilliseconds();
 
+    /// <summary>A time by the server's clock in true UTC.</summary>
+    public static long ToUtc(long time) => time - Vietnam;
+
     /// <summary>The next midnight in Vietnam, by the server's clock.</summary>
     public long Tomorrow => Now - (Now % Day) + Day;
 

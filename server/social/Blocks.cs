@@ -18,7 +18,7 @@ internal sealed class Blocks(GameServer server) : Feature(server)
     public static bool Has(Account account, Account other) => account.Read(BlockRecord.Document).Players.ContainsKey(other.Id);
 
     private static void Answer(Request request, IEnumerable<KeyValuePair<string, long>> players) =>
-        request.Answer(0, new() { [FriendKey.Blocked] = players.Select(static p => (object?)new object?[] { p.Key, p.Value }).ToArray() });
+        request.Answer(0, new() { [FriendKey.Blocked] = players.Select(static p => (object?)new object?[] { p.Key, Clock.ToUtc(p.Value) }).ToArray() });
 
     private void Add(Request request)
     {

@@ -11,6 +11,15 @@ internal sealed class Friends(GameServer server) : Feature(server)
     private const int MostFound = 50;
     private const int MaxId = 50;
 
+    /// <summary>In how many hands, on average, a computer player finds somebody worth knowing.</summary>
+    private const int HandsToAsk = 12;
+
+    /// <summary>So many open requests of strangers are enough for anyone.</summary>
+    private const int MostFromCompany = 3;
+
+    // A chance of its own, so that what the server draws for its players does not depend on it.
+    private readonly Random random = new(server.Settings.Seed ?? Random.Shared.Next());
+
     public override IReadOnlyList<Operation> Operations =>
     [
         new(OperationCode.GetPlayerFriend, List),
@@ -35,6 +44,22 @@ internal sealed class Friends(GameServer server) : Feature(server)
                 {
                     Befriend(computer, other);
                 }
+            }
+        }
+    }
+
+    /// <summary>Who has played together may like each other: now and then a computer player asks to be friends.</summary>
+    public void AfterHand(IEnumerable<Account> players)
+    {
+        var computers = Server.Get<Tables>().Computers;
+        var company = players.Where(computers.Has).ToArray();
+        foreach (var player in players.Except(company))
+        {
+            var mine = player.Read(FriendRecord.Document);
+            if (company.Length > 0 && random.Next(HandsToAsk) == 0 && mine.Count(FriendStatus.NotAccept) < MostFromCompany
+                && company[random.Next(company.Length)] is var one && mine[one.Id] == FriendStatus.Who && one.Read(FriendRecord.Document)[player.Id] == FriendStatus.Who)
+            {
+                Ask(one, player);
             }
         }
     }

@@ -22,7 +22,7 @@ public sealed class FriendRecord
     public int Count(FriendStatus status) => Players.Values.Count(s => s == status);
 }
 
-/// <summary>Whom a player does not want to hear, and since when.</summary>
+/// <summary>Whom a player does not want to hear, and since when by the server's clock.</summary>
 public sealed class BlockRecord
 {
     public static readonly Document<BlockRecord> Document = new("blocks", SocialJson.Default.BlockRecord);

@@ -107,6 +107,25 @@ public sealed class SocialTests : IDisposable
         Assert.InRange(an.Return().Friends(isCompany: true).Count(f => f.Status == FriendStatus.Ok && all.Contains(f.Id)), all.Length * 3 / 4, all.Length);
     }
 
+    /// <summary>Nobody is flooded with requests, and who is a friend already is not asked.</summary>
+    [Fact]
+    public void After_shared_hands_some_of_the_others_ask_to_be_friends()
+    {
+        var me = server.Game.Accounts.Find(Enter().Id)!;
+        int friends = me.Read(FriendRecord.Document).Count(FriendStatus.Ok);
+        Account[] company = [.. server.Game.Get<Tables>().Computers.All.Take(40)];
+        int asked = 0;
+        for (int hand = 0; hand < 400; hand++)
+        {
+            server.Game.Post(() => server.Game.Get<Friends>().AfterHand([me, .. company.Skip(hand % 38).Take(3)]));
+            server.Game.RunPending();
+            asked = hand == 3 ? me.Read(FriendRecord.Document).Count(FriendStatus.NotAccept) : asked;
+        }
+
+        Assert.InRange(asked, 0, 2);
+        Assert.Equal((3, friends), (me.Read(FriendRecord.Document).Count(FriendStatus.NotAccept), me.Read(FriendRecord.Document).Count(FriendStatus.Ok)));
+    }
+
     [Fact]
     public void Friends_hear_when_a_computer_player_comes_and_goes()
     {

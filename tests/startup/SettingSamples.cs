@@ -17,6 +17,22 @@ internal static class SettingSamples
         new("settings-5-gift-code", static _ => Open(PopupType.Giftcode, "VELMORA2026")),
         new("settings-6-feedback", static _ => Open(PopupType.Feedback)),
         new("settings-7-help", static _ => Open(PopupType.Help)),
+        new("settings-3-muted", static _ => Settings(3)),
+        new("settings-3-muted-some", static w =>
+        {
+            Settings(3);
+            w.Step();
+            var data = GameManager.instance.dataCenter;
+            foreach (var (i, name) in new[] { "Gió Mùa Đông", "Tám Lúa", "Bé Bự 99" }.Index())
+            {
+                var entry = GameManager.instance.gameCache.EntryOf($"{30_517_204 + i}");
+                entry.SetTimeOut(1000);
+                (entry.Data!.DisplayName, entry.Data.UserAvatar.Value) = (name, $"{(i * 9) + 4}");
+                data.BlockItemDic[entry.Data.UserId] = new() { UserId = entry.Data.UserId, TsCreate = data.UTCTimeMilliseconds - (i * i * 40_000_000) - 90_000 };
+            }
+
+            data.OnUpdateBlockDic!();
+        }),
         new("settings-9-page", static w =>
         {
             // The server's web side answers from another thread.

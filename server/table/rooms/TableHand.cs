@@ -276,6 +276,7 @@ public sealed class TableHand
             room.Teasing.OnInstantWin(PlayerAt(result.Winner));
         }
 
+        server.Get<Friends>().AfterHand([.. result.Seats.Select(s => PlayerAt(s.Seat).Account)]);
         room.OnHandOver(PlayerAt(result.Winner));
     }
 

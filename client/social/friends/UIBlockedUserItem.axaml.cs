@@ -1,0 +1,57 @@
+using System.Globalization;
+using Velmora.Runtime;
+
+namespace Velmora.Client;
+
+/// <summary>A blocked player: since when, and the way back.</summary>
+public partial class UIBlockedUserItem : View
+{
+    private static readonly (string Unit, double Milliseconds)[] Units = [("day", 86_400_000), ("hour", 3_600_000), ("minute", 60_000), ("second", 1000)];
+
+    private string userId = "";
+    private long tsCreate;
+
+    public UIBlockedUserItem()
+    {
+        InitializeComponent();
+        Main.Click += (_, _) => PopupManager.ShowPopup(PopupType.OtherPlayerInfomation, [userId]);
+        unBlockBtn.Click += (_, _) => PressUnBlock();
+    }
+
+    /// <param name="blockedTime">In true UTC.</param>
+    public void InitData(string userId, long blockedTime)
+    {
+        (this.userId, tsCreate) = (userId, blockedTime);
+        uIAvatar.Init(PhotonNetworkAPI.instance.GetUserUnitFromUserId(userId));
+        textBlockTime.Text = Age(GameManager.instance.dataCenter.UTCTimeMilliseconds - tsCreate);
+    }
+
+    /// <summary>In the largest unit of which one has passed, rounded; nothing for what has just been done.</summary>
+    internal static string Age(long milliseconds)
+    {
+        foreach (var (unit, length) in Units)
+        {
+            double count = Math.Round(milliseconds / length);
+            if (count > 0)
+            {
+                string text = LocalizationManager.GetText($"setting_blockedlist_blockedtime_{unit}").Replace("$", count.ToString(CultureInfo.CurrentCulture), StringComparison.Ordinal);
+                return count > 1 ? text.Replace(unit, $"{unit}s", StringComparison.Ordinal) : text;
+            }
+        }
+
+        return "";
+    }
+
+    protected override void OnTexts()
+    {
+        if (userId.Length > 0)
+        {
+            textBlockTime.Text = Age(GameManager.instance.dataCenter.UTCTimeMilliseconds - tsCreate);
+        }
+    }
+
+    private void PressUnBlock() => PhotonNetworkAPI.instance.UnBlock(
+        userId,
+        static answer => FloatingTextController.ShowFloatingText(answer.Result == 0 ? "popup_unmute_player" : "popup_error_occur"),
+        static _ => FloatingTextController.ShowFloatingText("popup_error_occur"));
+}

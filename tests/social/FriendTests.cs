@@ -1,0 +1,102 @@
+using Avalonia.Headless.XUnit;
+using Avalonia.VisualTree;
+using Velmora.Client;
+using Velmora.Protocol;
+using Velmora.Runtime;
+using Xunit;
+using Key = Velmora.Protocol.PlayerParameterCode;
+
+namespace Velmora.Tests;
+
+/// <summary>The friends' tabs, with the server and a second player behind them.</summary>
+public sealed class FriendTests : IDisposable
+{
+    private readonly World world = new();
+
+    private static DataCenter Data => GameManager.instance.dataCenter;
+
+    public void Dispose() => world.Dispose();
+
+    [AvaloniaFact]
+    public void Whoever_is_meant_comes_first()
+    {
+        string[] names = ["An Khánh Ngô", "khánh", "Trần Khánh", "Lê KHÁNH An", "Khanhhhh", "Minh Khanh", "xkhanhx", "Khánh", "Bảo"];
+        var found = names.Select(static n => new FriendItem { UserUnit = new UserUnit { DisplayName = n } }).Append(new FriendItem()).ToArray();
+        Assert.Equal(
+            ["Khánh", "khánh", "An Khánh Ngô", "Trần Khánh", "Lê KHÁNH An", "Minh Khanh", "xkhanhx", "Khanhhhh", "Bảo", null],
+            FoundOrder.Of(found, "Khánh").Select(static f => f.UserUnit?.DisplayName));
+    }
+
+    /// <summary>Each side sees at once what the other does.</summary>
+    [AvaloniaFact]
+    public void Asking_accepting_and_ending_show_on_both_sides()
+    {
+        var screen = Enter();
+        var other = world.Server.Call();
+        string id = other.Login().GetString(Key.UserId)!;
+        string name = world.Server.Game.Accounts.Find(id)!.DisplayName;
+
+        screen.tabs.SelectedIndex = 1;
+        world.Step();
+        screen.findFriendTabController.keywordField.Text = id;
+        screen.findFriendTabController.PressSearch();
+        var row = Row(screen.findFriendTabController, id);
+        Assert.Equal(name, row.Item!.UserUnit!.DisplayName);
+        row.addFriendBtn.Press();
+        world.StepUntil(() => row.cancelFriendBtn.IsVisible);
+        Assert.False(row.addFriendBtn.IsVisible);
+        other.Ask(OperationCode.DenyFriend, new() { [FriendKey.OtherId] = Data.applicationUser.UserId });
+        world.StepUntil(() => row.addFriendBtn.IsVisible);
+
+        other.Ask(OperationCode.AddFriend, new() { [FriendKey.OtherId] = Data.applicationUser.UserId });
+        world.StepUntil(() => row.acceptFriendBtn.IsVisible);
+        Assert.Equal(1, NotificationManager.instance.FriendCount);
+        screen.tabs.SelectedIndex = 2;
+        Row(screen.requestTabController, id).acceptFriendBtn.Press();
+        world.StepUntil(() => Data.FriendDic[id].Status == FriendStatus.Ok);
+        Assert.DoesNotContain(screen.requestTabController.GetVisualDescendants().OfType<FriendTabItemController>(), static r => r.IsVisible);
+        Assert.Equal(0, NotificationManager.instance.FriendCount);
+
+        screen.tabs.SelectedIndex = 0;
+        world.StepUntil(() => Friends(screen).Contains(id));
+        other.Ask(OperationCode.UnFriend, new() { [FriendKey.OtherId] = Data.applicationUser.UserId });
+        world.StepUntil(() => !Friends(screen).Contains(id));
+    }
+
+    [AvaloniaFact]
+    public void A_block_is_told_as_long_ago_as_it_was()
+    {
+        LocalizationManager.ChooseLanguage(SystemLanguage.English);
+        world.Step(2);
+        (double Hours, string Age)[] cases =
+            [(36, "Muted 2 days ago"), (24, "Muted 1 day ago"), (12.5, "Muted 1 day ago"), (10, "Muted 10 hours ago"), (1.5, "Muted 2 hours ago"), (45 / 3600.0, "Muted 1 minute ago"), (20 / 3600.0, "Muted 20 seconds ago"), (0.0001, ""), (-7, "")];
+        Assert.All(cases, static c => Assert.Equal(c.Age, UIBlockedUserItem.Age((long)(c.Hours * 3_600_000))));
+
+        Enter();
+        string someone = Data.FriendDic.Keys.First();
+        PhotonNetworkAPI.instance.AddBlock(someone);
+        world.StepUntil(() => Data.BlockItemDic.ContainsKey(someone));
+        Assert.InRange(Data.UTCTimeMilliseconds - Data.BlockItemDic[someone].TsCreate, 0, 5000);
+    }
+
+    private static string[] Friends(FriendPopup screen) =>
+        [.. screen.friendTabController.GetVisualDescendants().OfType<FriendTabItemVer2Controller>().Where(static r => r.IsVisible).Select(static r => r.Item!.UserId)];
+
+    private FriendTabItemController Row(View tab, string id)
+    {
+        FriendTabItemController? Find() => tab.GetVisualDescendants().OfType<FriendTabItemController>().FirstOrDefault(r => r.IsVisible && r.Item?.UserId == id && r.Item.UserUnit!.DisplayName.Length > 0);
+        world.StepUntil(() => Find() != null);
+        return Find()!;
+    }
+
+    private FriendPopup Enter()
+    {
+        world.Connect();
+        PopupManager.ShowPopup(PopupType.SelectLogin);
+        world.StepUntil(static () => Data.Rank.IsInit, 20);
+        world.Pass(6);
+        var screen = (FriendPopup)PopupManager.ShowPopup(PopupType.Friend)!;
+        world.Step(2);
+        return screen;
+    }
+}
