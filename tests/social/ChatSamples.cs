@@ -33,7 +33,7 @@ internal static class ChatSamples
             var chat = Find<SocialChatController>(Open(w));
             Find<Field>(chat).Text = $"Hay quá {AnimationText.SignOf(0, 0)}{AnimationText.SignOf(3, 2)} chơi nữa đi";
             IngameManager.instance.configGame.setEmojiItems[3].Owned = IngameManager.instance.configGame.setEmojiItems[5].Owned = false;
-            Find<SocialChatEmojiController>(chat).Show();
+            chat.GetVisualDescendants().OfType<GameButton>().First(static b => b.Name == "emojiBtn").Press();
         }),
         new("social-3-trophies", static w => Board(w, 0)),
         new("social-4-gifting", static w => Board(w, 1)),

@@ -75,16 +75,17 @@ public class TeasingTests
             set.Owned = set.Id is 0 or 3;
         }
 
-        table.selectEmojiController.Show();
-        table.selectEmojiController.ChangeEmojiType(3);
+        var picker = table.selectEmojiController.picker;
+        Open();
+        picker.ChangeEmojiType(3);
         table.selectEmojiController.Hide();
-        table.selectEmojiController.Show();
-        Assert.Equal(3, table.selectEmojiController.currentEmojiTypeId);
-        table.selectEmojiController.ChangeEmojiType(1);
+        Open();
+        Assert.Equal(3, picker.currentEmojiTypeId);
+        picker.ChangeEmojiType(1);
         Assert.False(table.selectEmojiController.IsVisible);
         sets[3].Owned = false;
-        table.selectEmojiController.Show();
-        Assert.Equal(0, table.selectEmojiController.currentEmojiTypeId);
+        Open();
+        Assert.Equal(0, picker.currentEmojiTypeId);
 
         var emoji = table.SeatOf(1)!.emojiShowController;
         Dictionary<byte, object?> good = new() { [SideMessageKey.Type] = (byte)RPCType.UseEmoji, [SideMessageKey.Set] = (byte)0, [SideMessageKey.Id] = (short)1 };
@@ -104,6 +105,12 @@ public class TeasingTests
         Assert.True(emoji.IsVisible);
         world.Pass(2.6);
         Assert.False(emoji.IsVisible);
+
+        void Open()
+        {
+            table.selectEmojiController.Show();
+            world.Step();
+        }
     }
 
     [AvaloniaFact]

@@ -22,8 +22,8 @@ public partial class SocialChatController : View
         chatField.PictureOf = AnimationText.PictureOf;
         chatField.TextChanged += (_, _) => chatField.MaxLength = MostLetters + EmojiCount;
         sendBtn.Click += (_, _) => PressSend();
-        emojiBtn.Click += (_, _) => PressEmoji();
-        socialChatEmojiController.Picked += AddEmoji;
+        emojiBtn.Click += (_, _) => emojiPanel.IsVisible = !emojiPanel.IsVisible;
+        emojiPicker.Picked += AddEmoji;
     }
 
     private static ApplicationUser Player => GameManager.instance.dataCenter.applicationUser;
@@ -62,7 +62,7 @@ public partial class SocialChatController : View
 
     protected override void OnEnabled()
     {
-        socialChatEmojiController.Hide();
+        emojiPanel.IsVisible = false;
         Run(ShowDelay());
         Run(IngameManager.instance.standings.Watch());
     }
@@ -112,24 +112,13 @@ public partial class SocialChatController : View
         (delayImg.IsVisible, sendBtn.IsEnabled) = (false, true);
     }
 
-    private void PressEmoji()
+    private void AddEmoji(int set, EmojiItem emoji)
     {
-        if (socialChatEmojiController.IsVisible)
-        {
-            socialChatEmojiController.Hide();
-        }
-        else
-        {
-            socialChatEmojiController.Show();
-        }
-    }
-
-    private void AddEmoji(char sign)
-    {
+        emojiPanel.IsVisible = false;
         if (EmojiCount < MostEmoji)
         {
             int caret = Math.Min(chatField.CaretIndex, Typed.Length);
-            chatField.Text = Typed.Insert(caret, $"{sign}");
+            chatField.Text = Typed.Insert(caret, $"{AnimationText.SignOf(set, emoji.Id)}");
             chatField.CaretIndex = caret + 1;
         }
 
