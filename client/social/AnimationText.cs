@@ -1,21 +1,23 @@
 using System.Globalization;
 using System.Text.RegularExpressions;
+using Velmora.Protocol;
 using Velmora.Runtime;
 
 namespace Velmora.Client;
 
 /// <summary>What is written in chat and news may hold tokens: one for an emoji, and one for a gift that can be taken, which nobody wants to read.</summary>
-public static partial class AnimationText
+public static class AnimationText
 {
     // Characters that no script uses.
     private const char FirstSign = '\uE000';
     private const char LastSign = '\uF8FF';
     private const int SignsOfSet = 256;
+    private const int GiftStart = 9;
 
-    public static bool TextHasGifting(string text) => Gifting().IsMatch(text);
+    public static bool TextHasGifting(string text) => ChatText.Gifting().IsMatch(text);
 
     /// <summary>The number of the first gift in a text.</summary>
-    public static string? GiftOf(string text) => Gifting().Match(text) is { Success: true } token ? token.Groups[1].Value : null;
+    public static string? GiftOf(string text) => ChatText.Gifting().Match(text) is { Success: true } token ? token.Value[GiftStart..^1] : null;
 
     /// <summary>The token of an emoji, by the place of its set and its own.</summary>
     public static string TokenOf(int set, int emoji) => string.Create(CultureInfo.InvariantCulture, $"{{emoji:{set},{emoji}}}");
@@ -31,10 +33,10 @@ public static partial class AnimationText
     /// <summary>A line as it travels.</summary>
     public static string Sent(string typed) => string.Concat(typed.Select(static c => PictureOf(c) == null ? $"{c}" : TokenOf((c - FirstSign) / SignsOfSet, (c - FirstSign) % SignsOfSet)));
 
-    public static string WithoutEmoji(string text) => Emoji().Replace(text, "");
+    public static string WithoutEmoji(string text) => ChatText.Emoji().Replace(text, "");
 
     /// <summary>Only emoji that the player can send: of a set that is not his, the one in its place in the first set; none that don't exist.</summary>
-    public static string WithOwnEmoji(string text) => Emoji().Replace(text, static token =>
+    public static string WithOwnEmoji(string text) => ChatText.Emoji().Replace(text, static token =>
     {
         var sets = IngameManager.instance.configGame.setEmojiItems;
         return Find(token.Groups[1].Value, token.Groups[2].Value) == null ? ""
@@ -46,10 +48,10 @@ public static partial class AnimationText
     /// <param name="replaceGift">Leaves tokens of gifts out.</param>
     public static List<TextPiece> Pieces(string text, bool replaceGift = false)
     {
-        string shown = replaceGift ? Gifting().Replace(text, " ") : text;
+        string shown = replaceGift ? ChatText.Gifting().Replace(text, " ") : text;
         var pieces = new List<TextPiece>();
         int start = 0;
-        foreach (Match token in Emoji().Matches(shown))
+        foreach (Match token in ChatText.Emoji().Matches(shown))
         {
             if (Find(token.Groups[1].Value, token.Groups[2].Value) is { } emoji)
             {
@@ -76,10 +78,4 @@ public static partial class AnimationText
         int.TryParse(emoji, NumberStyles.None, CultureInfo.InvariantCulture, out int place) ? Find(set[0] - '0', place) : null;
 
     private static string? Find(int set, int emoji) => IngameManager.instance.configGame.setEmojiItems.ElementAtOrDefault(set)?.emojiItems.ElementAtOrDefault(emoji)?.spr;
-
-    [GeneratedRegex(@"\{gifting:(\S{36})\}")]
-    private static partial Regex Gifting();
-
-    [GeneratedRegex(@"\{emoji:([0-9]),([0-9]+)\}")]
-    private static partial Regex Emoji();
 }

@@ -6,7 +6,7 @@ namespace Velmora.Client;
 /// <summary>Where players meet: the world chat and the friends on a board that slides in, and beside it, when asked for, the best players.</summary>
 public partial class SocialPopup : PopupBase
 {
-    private const double Way = 1200;
+    private const double Way = 800;
     private const double SlideTime = 0.5;
 
     public SocialPopup()
@@ -20,7 +20,7 @@ public partial class SocialPopup : PopupBase
         base.OnCustomShow(data);
         PressChat();
         socialTopContentController.Hide();
-        board.CacheMode = new BitmapCache();
+        board.CacheMode = new BitmapCache { RenderAtScale = this.FindStage()?.Scale ?? 1 };
         board.MoveIn(-Way, 0, SlideTime).Ease(Ease.OutBack).Real().Done(() => board.CacheMode = null);
     }
 

@@ -42,10 +42,6 @@ public partial class SocialChatController
         return !isBadLanguage;
     }
 
-    /// <summary>Letters of both languages, digits and the signs of the keyboard.</summary>
-    [GeneratedRegex(@"^[ -~ÀÁÂÃÈÉÊÌÍÒÓÔÕÙÚÝàáâãèéêìíòóôõùúýĂăĐđĨĩŨũƠơƯưẠ-ỹ]{1,129}\z")]
-    private static partial Regex Sayable();
-
     /// <summary>Tags that would end what the game has written before.</summary>
     [GeneratedRegex("</(u|a|size|i|b|color|material)>", RegexOptions.IgnoreCase)]
     private static partial Regex ClosingTag();

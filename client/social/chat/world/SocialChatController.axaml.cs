@@ -51,7 +51,7 @@ public partial class SocialChatController : View
             return;
         }
 
-        if (!Sayable().IsMatch(text) || ClosingTag().IsMatch(text))
+        if (!ChatText.IsForWorld(text) || ClosingTag().IsMatch(text))
         {
             FloatingTextController.ShowFloatingText("invalidCharacters");
             return;

@@ -1,0 +1,143 @@
+using Avalonia;
+using Avalonia.Headless.XUnit;
+using Avalonia.VisualTree;
+using Velmora.Client;
+using Velmora.Protocol;
+using Velmora.Runtime;
+using Velmora.Server;
+using Xunit;
+
+namespace Velmora.Tests;
+
+/// <summary>The world chat as a player uses it, with others on the same server.</summary>
+public sealed class SocialScreenTests : IDisposable
+{
+    private readonly World world = new() { ServerSettings = new() { Seed = 3 } };
+    private readonly Caller other;
+
+    public SocialScreenTests()
+    {
+        world.Server.Publish(ConfigGameType.ChatSetting, """[{"Name": "minHandsForChatWorld", "Value": 0}]""");
+        world.Server.Pass(61);
+        LocalizationManager.ChooseLanguage(SystemLanguage.Vietnamese);
+        world.Connect();
+        PopupManager.ShowPopup(PopupType.SelectLogin);
+        world.StepUntil(static () => PopupManager.currentPopup is MainScreenPopup, 10);
+        IngameManager.instance.configBanChat.Set([new("minHandsForChatWorld", 0)]);
+        other = world.Server.Call();
+        other.Login();
+        other.Ask(OperationCode.SubscriberWorldChat);
+        PopupManager.ShowPopup(PopupType.Chat);
+        world.Pass(1);
+    }
+
+    private static DataCenter Data => GameManager.instance.dataCenter;
+    private static RowList List => Find<ChatContentController>().GetVisualDescendants().OfType<RowList>().First();
+    private static Field Field => Find<Field>();
+
+    /// <summary>What others have heard of this player.</summary>
+    private string[] Heard
+    {
+        get
+        {
+            other.Hear();
+            return [.. other.Events.Where(static e => e.Parameters.GetValueOrDefault(ChatKey.UserId) as string == Data.applicationUser.UserId).Select(static e => (string)e.Parameters[ChatKey.Text]!)];
+        }
+    }
+
+    [AvaloniaFact]
+    public void New_lines_come_into_view_at_the_end_and_leave_who_reads_further_up_alone()
+    {
+        Assert.InRange(List.Count, 20, ChatManager.MAX_MESSAGE_ITEM_COUNT_TO_SHOW);
+        var talker = world.Server.Game.Get<Tables>().Computers.All.First();
+        for (int i = 0; i < 5; i++)
+        {
+            Say(talker, $"line {i}");
+            world.Pass(i % 2 == 0 ? 0.1 : 1);
+        }
+
+        world.Pass(1);
+        Assert.Equal(List.Count - 1, List.LastVisible);
+        Assert.Equal("line 4", LineOf(List.LastVisible).Message);
+
+        // Also when the oldest have to make room.
+        List.ScrollTo(0.4);
+        world.Pass(0.1);
+        var (read, place) = Top();
+        for (int i = 0; i < 5; i++)
+        {
+            Say(talker, $"more {i}");
+            world.Pass(0.2);
+            Assert.Equal((read, place), Top());
+        }
+
+        Data.BlockItemDic[talker.Id] = new() { UserId = talker.Id };
+        Data.OnUpdateBlockDic?.Invoke();
+        world.Pass(0.1);
+        Assert.DoesNotContain(Enumerable.Range(0, List.Count), i => LineOf(i).UserId == talker.Id);
+    }
+
+    [AvaloniaFact]
+    public void A_line_reaches_others_unless_it_was_just_said_or_holds_a_bad_word()
+    {
+        Write($"Hay quá {AnimationText.SignOf(0, 0)}{AnimationText.SignOf(2, 1)}");
+        Assert.Equal(["Hay quá {emoji:0,0}{emoji:0,1}"], Heard);
+        Assert.Equal("", Field.Text);
+
+        // Only this player sees it again.
+        int lines = Own();
+        world.Pass(7);
+        Write($"Hay quá {AnimationText.SignOf(0, 0)}{AnimationText.SignOf(2, 1)}");
+        Assert.Equal((1, lines + 1), (Heard.Length, Own()));
+        world.Pass(7);
+        Write($"oh {IngameManager.instance.configGame.messageBan[0]} no");
+        Assert.Equal((1, lines + 2), (Heard.Length, Own()));
+        for (int i = 0; i < 3; i++)
+        {
+            // Who is silent for long is taken for gone.
+            world.Pass(11);
+            other.Ask(OperationCode.SubscriberWorldChat);
+        }
+
+        Write($"Hay quá {AnimationText.SignOf(0, 0)}{AnimationText.SignOf(2, 1)}");
+        Assert.Equal(2, Heard.Length);
+
+        // What can't be said stays in the field, and one line with a long number is enough for ten minutes.
+        world.Pass(7);
+        Write("日本");
+        Assert.Equal("日本", Field.Text);
+        Write("0901 234 567");
+        world.Pass(7);
+        Write("gọi 0901 234 567");
+        Assert.Equal("0901 234 567", Heard[^1]);
+    }
+
+    public void Dispose() => world.Dispose();
+
+    private static T Find<T>()
+        where T : Visual => PopupManager.currentPopup!.GetVisualDescendants().OfType<T>().First();
+
+    private static int Own() => ChatManager.worldChatChannel.messages.Count(static l => l.UserId == Data.applicationUser.UserId);
+
+    private static ChatMessageData LineOf(int index) =>
+        ChatManager.worldChatChannel.messages.Where(static l => !Data.BlockItemDic.ContainsKey(l.UserId)).ElementAt(index);
+
+    private static (string Line, double Place) Top()
+    {
+        int first = List.FirstVisible + 1;
+        return (LineOf(first).Message, Math.Round(List.RowOf(first)!.Bounds.Top - List.Position));
+    }
+
+    private void Say(Account talker, string text)
+    {
+        world.Server.Game.Post(() => world.Server.Game.Get<Chat>().TellWorld(talker, text));
+        world.Step();
+    }
+
+    private void Write(string text)
+    {
+        Field.Text = text;
+        Find<SocialChatController>().PressSend();
+        world.Pass(0.2);
+    }
+}
