@@ -38,18 +38,9 @@ public partial class LeaderboardItemController : View
 
     public void PressMain()
     {
-        if (Item?.UserUnit is not { } unit)
+        if (Item?.UserUnit is { } unit)
         {
-            return;
-        }
-
-        if (unit.UserId == GameManager.instance.dataCenter.applicationUser.UserId)
-        {
-            PopupManager.ShowPopup(PopupType.PlayerInfomation);
-        }
-        else
-        {
-            PopupManager.ShowPopup(PopupType.OtherPlayerInfomation, [unit.UserId]);
+            Profile.Open(unit.UserId);
         }
     }
 

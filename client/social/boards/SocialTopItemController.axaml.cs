@@ -30,18 +30,9 @@ public partial class SocialTopItemController : View
 
     public void PressMain()
     {
-        if (Item == null)
+        if (Item != null)
         {
-            return;
-        }
-
-        if (Item.UserId == GameManager.instance.dataCenter.applicationUser.UserId)
-        {
-            PopupManager.ShowPopup(PopupType.PlayerInfomation);
-        }
-        else
-        {
-            PopupManager.ShowPopup(PopupType.OtherPlayerInfomation, [Item.UserId]);
+            Profile.Open(Item.UserId);
         }
     }
 

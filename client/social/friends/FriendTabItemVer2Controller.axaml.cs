@@ -12,7 +12,7 @@ public partial class FriendTabItemVer2Controller : View
     public FriendTabItemVer2Controller()
     {
         InitializeComponent();
-        Main.Click += (_, _) => PressMain();
+        Main.Click += (_, _) => Profile.Open(Item!.UserId);
         lookerJoinBtn.Click += (_, _) => PressLookerJoin();
         inviteBtn.Click += (_, _) => PressInvite();
     }
@@ -75,17 +75,6 @@ public partial class FriendTabItemVer2Controller : View
         inviteBtn.IsVisible = Api.InRoom;
         inviteBtn.IsEnabled = CanInvite;
         onlineStatusTxt.Text = PresenceTexts.Of(status, Data.CurrentMillitime);
-    }
-
-    private void PressMain()
-    {
-        if (Item!.UserId == Data.applicationUser.UserId)
-        {
-            PopupManager.ShowPopup(PopupType.PlayerInfomation);
-            return;
-        }
-
-        PopupManager.ShowPopup(PopupType.OtherPlayerInfomation, [Item.UserId]);
     }
 
     private void PressLookerJoin()

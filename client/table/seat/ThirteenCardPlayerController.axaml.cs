@@ -411,18 +411,9 @@ public partial class ThirteenCardPlayerController : View
 
     private void PressAvatar()
     {
-        if (Item == null)
+        if (Item != null)
         {
-            return;
-        }
-
-        if (IsOwn)
-        {
-            PopupManager.ShowPopup(PopupType.PlayerInfomation);
-        }
-        else
-        {
-            PopupManager.ShowPopup(Api.IsLooker ? PopupType.OtherPlayerInfomation : PopupType.OtherP2PPlayerInfomation, [Item.UserUnit.UserId]);
+            Profile.Open(Item.UserUnit.UserId, isAtTable: !Api.IsLooker);
         }
     }
 

@@ -118,18 +118,9 @@ public partial class ChatMessageItemController : View
 
     private void PressMain()
     {
-        if (chatMessageData is not { UserId.Length: > 0 } line)
+        if (chatMessageData is { } line)
         {
-            return;
-        }
-
-        if (line.UserId == Player.UserId)
-        {
-            PopupManager.ShowPopup(PopupType.PlayerInfomation);
-        }
-        else
-        {
-            PopupManager.ShowPopup(PopupType.OtherPlayerInfomation, [line.UserId]);
+            Profile.Open(line.UserId);
         }
     }
 
