@@ -25,6 +25,7 @@ public static class ShareManager
             return;
         }
 
+        FabricTrackingManager.LogShare("ShareManager Share", "", "");
         try
         {
             string file = save(stage);

@@ -8,7 +8,7 @@ public partial class BanPopup : PopupBase
         InitializeComponent();
         remainTimeTxt.Ended += static () => SelectLoginPopup.Begin();
         Feedback.Click += static (_, _) => PressFeedback();
-        Logout.Click += static (_, _) => PressLogout();
+        Logout.Click += static (_, _) => LoginPopup.PressLogout("BanPopup");
         Switch.Click += static (_, _) => SwitchAccount();
     }
 
@@ -19,17 +19,6 @@ public partial class BanPopup : PopupBase
     public static void PressFeedback() => PopupManager.ShowPopup(PopupType.Feedback, [1]);
 
     public static void SwitchAccount() => ((NewSettingPopup?)PopupManager.ShowPopup(PopupType.Setting))?.ShowAccount();
-
-    public static void PressLogout()
-    {
-        FabricTrackingManager.LogLogout("BanPopup PressLogout", true, "");
-        PhotonNetworkAPI.instance.Logout(static _ =>
-        {
-            SelectLoginPopup.LastLoginType = LoginType.NONE;
-            LoginPopup.OnLogoutSuccess();
-            SelectLoginPopup.Begin();
-        });
-    }
 
     public override void OnCustomShow(object?[] data)
     {

@@ -48,6 +48,19 @@ public static partial class LoginPopup
         }
     }
 
+    /// <summary>The player logs out, and comes in again with what is stored here.</summary>
+    /// <param name="screen">Where: the analytics want to know.</param>
+    public static void PressLogout(string screen)
+    {
+        FabricTrackingManager.LogLogout($"{screen} PressLogout", true, "");
+        Results.Plain.Send(static (ok, error) => PhotonNetworkAPI.instance.Logout(ok, error), static _ =>
+        {
+            SelectLoginPopup.LastLoginType = LoginType.NONE;
+            OnLogoutSuccess();
+            SelectLoginPopup.Begin();
+        });
+    }
+
     /// <summary>The player is logged out here; the server is told by whoever asked for it.</summary>
     public static void OnLogoutSuccess()
     {

@@ -12,7 +12,7 @@ public partial class AccountPage : View
         goAccountSetting.linkUsername.Pressed += PressUsername;
         goAccountSetting.switchBtn.Click += (_, _) => Show(goSwitchAccount);
 
-        goSwitchAccount.head.Back += ShowSettings;
+        goSwitchAccount.head.Back += Begin;
         goSwitchAccount.usernameBtn.Click += (_, _) => Show(goRestoreDorvikAccount);
         goSwitchAccount.emailBtn.Click += (_, _) => Show(goRestorePinEmail);
 

@@ -18,7 +18,7 @@ public partial class AccountSettingPanel : View
         linkToGoogle.Pressed += static () =>
             SignInServices.Google.SignIn(static (id, proof) => AccountLinks.Connect(new() { GoogleUserId = id, SignIn = proof }));
         refreshBtn.Click += static (_, _) => PopupManager.Ask(AccountLinks.HasWayBack ? "popup_logout_message" : "popup_logout_message_lost", RefreshAccount, "general_confirm_btn");
-        logoutBtn.Click += static (_, _) => PopupManager.Ask("popup_account_logout_confirm", BanPopup.PressLogout);
+        logoutBtn.Click += static (_, _) => PopupManager.Ask("popup_account_logout_confirm", static () => LoginPopup.PressLogout("NewSettingPopup"));
         deleteBtn.Click += static (_, _) =>
             Linked.Send(PhotonNetworkAPI.instance.CheckIsLinkedAccount, static _ => PopupManager.ShowPopup(PopupType.DeleteAccount, [true]));
     }

@@ -52,7 +52,7 @@ public partial class EmailPanel : View
         {
             ifPinCode.Text = "";
             goEnterPin.IsVisible = true;
-            ifPinCode.Focus();
+            Loop.Post(() => ifPinCode.Focus());
             FloatingTextController.ShowFloatingText("popup_send_pin_success");
         }, sendBtn.Wake);
     }

@@ -11,6 +11,7 @@ namespace Velmora.Client;
 public sealed class AutoUpdateApkFile
 {
     private const long Largest = 1L << 30;
+    private Task<bool>? running;
 
     /// <summary>The publisher's public key. A game that was built without one takes no package.</summary>
     internal static string? PublisherKey { get; set; } = ReadKey();
@@ -21,8 +22,10 @@ public sealed class AutoUpdateApkFile
     /// <summary>Where the package lies, once it is whole and proven.</summary>
     public string? File { get; private set; }
 
-    /// <summary>False: it could not be had, or is not genuine. Nothing of it is kept then.</summary>
-    public async Task<bool> DownloadAsync(string versionName, string url)
+    /// <summary>Who asks while it is being fetched, waits for that. False: it could not be had, or is not genuine. Nothing of it is kept then.</summary>
+    public Task<bool> DownloadAsync(string versionName, string url) => running is { IsCompleted: false } ? running : running = FetchAsync(versionName, url);
+
+    private async Task<bool> FetchAsync(string versionName, string url)
     {
         (File, DownloadProgress) = (null, 0);
         string name = Uri.TryCreate(url, UriKind.Absolute, out var address) ? Path.GetFileName(address.LocalPath) : "";
