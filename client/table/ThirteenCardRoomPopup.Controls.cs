@@ -172,14 +172,17 @@ public partial class ThirteenCardRoomPopup
     {
         FabricTrackingManager.CustomEvent(nameof(ThirteenCardRoomPopup), ("Method", nameof(PressEmoji)));
         PressOptionOff();
+        chatInRoomController.Hide();
         selectEmojiController.Show();
     }
 
-    /// <summary>The talk at the table comes with the chat.</summary>
     private void PressChat()
     {
+        FabricTrackingManager.CustomEvent(nameof(ThirteenCardRoomPopup), ("Method", nameof(PressChat)));
+        PressOptionOff();
         goNotifyChatInroom.IsVisible = false;
-        Open("PressChat", PopupType.Chat);
+        selectEmojiController.Hide();
+        chatInRoomController.Show(gamePlayMode);
     }
 
     private void PressCamera()

@@ -276,7 +276,7 @@ public partial class ThirteenCardRoomPopup
         }
         else
         {
-            goNotifyChatInroom.IsVisible = true;
+            goNotifyChatInroom.IsVisible = !chatInRoomController.IsVisible;
         }
     }
 }

@@ -106,6 +106,7 @@ public partial class ThirteenCardRoomPopup : PopupBase
         OnTexts();
         CheckAfterJoinRoomPrivate();
         selectEmojiController.Hide();
+        chatInRoomController.Hide();
         inviteFriendInroomController.Hide();
     }
 
@@ -126,6 +127,7 @@ public partial class ThirteenCardRoomPopup : PopupBase
         MusicManager.StopSFSRemainTime();
         MusicManager.PlayBGM(MusicType.IntroBGM, true);
         StopVisit();
+        ChatManager.inGameChatChannel.Clear();
         (hasShowAnnihilationInstruction, hasSendGetMyCardInRoom, isInHand) = (false, false, false);
         foreach (var seat in thirteenCardPlayerControllers)
         {

@@ -79,6 +79,19 @@ internal static class TableSamples
             SendSide("2", (SideMessageKey.Type, (byte)RPCType.UseEmoji), (SideMessageKey.Set, (byte)0), (SideMessageKey.Id, (short)0));
             w.Pass(0.6);
         }),
+        new("table-side-bubbles", TalkAtTable),
+        new("table-side-chat", static w =>
+        {
+            TalkAtTable(w);
+            Table.chatBtn.Press();
+            w.Pass(0.6);
+        }),
+        new("table-side-chat-watching", static w =>
+        {
+            Sit(w, isLooker: true);
+            Table.chatBtn.Press();
+            w.Pass(0.4);
+        }),
         new("table-side-flight", static w => Throw(w, 7, 17, 9)) { Wait = 5 },
         new("table-side-hit", static w => Throw(w, 7, 17, 9)) { Wait = 9, Large = true },
         new("table-side-hit-kind", static w => Throw(w, 2, 13, 16)) { Wait = 10 },
@@ -121,6 +134,23 @@ internal static class TableSamples
 
     private static void SendSide(string from, params (byte Key, object? Value)[] message) =>
         Api.OnSendRPCForRoom!.Invoke(Api.Room!.ClientsRoom[from], new(message.ToDictionary(static m => m.Key, static m => m.Value)));
+
+    private static void TalkAtTable(World world)
+    {
+        Sit(world);
+        Say("2", "Hi all");
+        Say("1", "bài đẹp quá trời {emoji:0,3}");
+        Say("0", "Chào cả bàn, hôm nay mình chơi tới khuya luôn nha mọi người");
+        Say("3", "gg");
+        world.Pass(0.5);
+    }
+
+    private static void Say(string from, string text)
+    {
+        var player = Api.Room!.ClientsRoom[from];
+        ChatManager.inGameChatChannel.Add(new() { UserId = from, displayName = player.UserUnit.DisplayName, Message = text, TsSend = ChatManager.inGameChatChannel.messages.Count + 1 });
+        Api.OnRoomChat!.Invoke(player, text);
+    }
 
     private static void Befriend(params OnlineStatus[] places)
     {

@@ -1,3 +1,4 @@
+using Velmora.Protocol;
 using Velmora.Runtime;
 
 namespace Velmora.Client;
@@ -12,6 +13,16 @@ public sealed class ChatChannel
     public Action? onUpdateMessages;
 
     public CustomList<ChatMessageData> messages { get; } = [];
+
+    /// <summary>Without those whom the player doesn't want to hear. Administrators are always heard.</summary>
+    public IEnumerable<ChatMessageData> Heard
+    {
+        get
+        {
+            var blocked = GameManager.instance.dataCenter.BlockItemDic;
+            return messages.Where(l => !l.IsRemove && blocked.GetValueOrDefault(l.UserId) is not { UserRole: not UserRole.Administrator });
+        }
+    }
 
     /// <summary>Puts a line where its time belongs: an answer about earlier ones may come after new ones. The oldest make room.</summary>
     public void Add(ChatMessageData line, int most = MostLines)

@@ -1,4 +1,3 @@
-using System.Runtime.CompilerServices;
 using Velmora.Protocol;
 using Velmora.Runtime;
 
@@ -19,8 +18,7 @@ public partial class ChatContentController : View
     /// <summary>So far the list is pulled for earlier lines.</summary>
     private const double OlderPull = 24;
 
-    /// <summary>Measured once each.</summary>
-    private readonly ConditionalWeakTable<ChatMessageData, StrongBox<double>> heights = [];
+    private readonly LineHeights heights;
     private ChatMessageData[] shown = [];
     private bool isNews;
 
@@ -31,14 +29,14 @@ public partial class ChatContentController : View
     {
         InitializeComponent();
         scrollRect.Setup(static () => new ChatMessageItemController(), (row, i) => row.chatMessageData = shown[i]);
-        scrollRect.RowSize = i => HeightOf(shown[i]);
+        heights = new(probe, ChatMessageItemController.PiecesOf);
+        scrollRect.RowSize = i => heights.Of(shown[i], probe.MaxWidth);
         scrollRect.DragEnded += OnEndDrag;
     }
 
     private static PhotonNetworkAPI Api => PhotonNetworkAPI.instance;
     private static DataCenter Data => GameManager.instance.dataCenter;
     private static ChatChannel World => ChatManager.worldChatChannel;
-    private static IEnumerable<ChatMessageData> Lines => World.messages.Where(static l => Data.BlockItemDic.GetValueOrDefault(l.UserId) is not { UserRole: not UserRole.Administrator });
 
     private bool IsAtEnd => isFollowing || scrollRect.Target > scrollRect.ContentSize - scrollRect.ViewSize - End;
 
@@ -51,7 +49,7 @@ public partial class ChatContentController : View
         Listen(() => data.OnUpdateMMRMemberDic += OnUpdateWorldChat, () => data.OnUpdateMMRMemberDic -= OnUpdateWorldChat);
         ChatManager.isWorldChatShown = true;
         NotificationManager.instance.ChatNotSeeCount = 0;
-        (shown, isNews, isFollowing) = ([.. Lines], false, false);
+        (shown, isNews, isFollowing) = ([.. World.Heard], false, false);
         scrollRect.Refresh(shown.Length, 1);
         Api.SubscriberWorldChat(static _ => AskForMissed());
     }
@@ -96,7 +94,7 @@ public partial class ChatContentController : View
     {
         bool isAtEnd = IsAtEnd && !scrollRect.IsDragging;
         var before = shown;
-        (shown, isNews) = ([.. Lines], false);
+        (shown, isNews) = ([.. World.Heard], false);
         scrollRect.RefreshAround(shown.Length, i => Array.IndexOf(shown, before[i]));
         if (isAtEnd && !isFollowing)
         {
@@ -125,16 +123,5 @@ public partial class ChatContentController : View
     {
         await ChatManager.GetWorldChatHistoryAsync(World.messages.Count, OlderLines);
         loadingIconTransf.IsVisible = false;
-    }
-
-    private double HeightOf(ChatMessageData line)
-    {
-        if (!heights.TryGetValue(line, out var height))
-        {
-            probe.Pieces = ChatMessageItemController.PiecesOf(line);
-            heights.Add(line, height = new(Math.Ceiling(probe.MeasureAt(probe.MaxWidth).Size.Height)));
-        }
-
-        return height.Value;
     }
 }

@@ -1,0 +1,155 @@
+using Avalonia;
+using Avalonia.Controls;
+using Avalonia.Media;
+using Velmora.Protocol;
+using Velmora.Runtime;
+
+namespace Velmora.Client;
+
+/// <summary>What is said at the table, and the field to say something. Who plays needs the table again after each line; who watches has time.</summary>
+public partial class ChatInRoomController : View
+{
+    private const double TIMER_SHOW = 3;
+    private readonly LineHeights heights;
+    private ChatMessageData[] chatMessageItemLst = [];
+    private ThirteenCardGamePlayMode gamePlayMode;
+    private double timerHide;
+
+    public ChatInRoomController()
+    {
+        InitializeComponent();
+        IsVisible = false;
+        heights = new(textIn, PiecesOf);
+        lines.Setup(() => new RichText { FontSize = textIn.FontSize }, (row, i) => row.Pieces = PiecesOf(chatMessageItemLst[i]));
+        lines.RowSize = i => heights.Of(chatMessageItemLst[i], lines.CellWidth);
+        closeBtn.Click += (_, _) => Hide();
+        buttonSend.Click += (_, _) => PressSend();
+    }
+
+    private static PhotonNetworkAPI Api => PhotonNetworkAPI.instance;
+    private static DataCenter Data => GameManager.instance.dataCenter;
+    private static ApplicationUser Player => Data.applicationUser;
+
+    /// <summary>Where everybody may look on, only administrators speak from outside.</summary>
+    private bool IsOnlyWatching =>
+        Api is { IsLooker: true, Room.IsVisible: true } && gamePlayMode == ThirteenCardGamePlayMode.Normal && Player.UserRole != UserRole.Administrator;
+
+    /// <summary>Nobody else gets to hear the player. A ban ends with its time, if it has one.</summary>
+    private static bool IsBanned => Player.UserBan.BanChat is { IsBan: true } ban && (ban.TsExpired <= 0 || ban.TsExpired > Data.CurrentMillitime);
+
+    public void Show(ThirteenCardGamePlayMode mode)
+    {
+        (gamePlayMode, IsVisible) = (mode, true);
+        chatField.Text = "";
+        silenceTxt.IsVisible = IsOnlyWatching;
+        form.IsVisible = !IsOnlyWatching;
+        OnTexts();
+        chatField.Focus();
+    }
+
+    public void Hide() => IsVisible = false;
+
+    protected override void OnEnabled()
+    {
+        var (api, data) = (Api, Data);
+        Listen(() => api.OnRoomChat += OnRoomChat, () => api.OnRoomChat -= OnRoomChat);
+        Listen(() => data.OnUpdateBlockDic += OnUpdateChat, () => data.OnUpdateBlockDic -= OnUpdateChat);
+        OnUpdateChat();
+    }
+
+    protected override void OnTexts() => chatField.PlaceholderText = LocalizationManager.GetText(
+        IngameManager.instance.IsMuteChatInroom ? "inroom_talk_muted" : "inroom_talk_hint");
+
+    private static List<TextPiece> PiecesOf(ChatMessageData line) =>
+    [
+        new($"{line.displayName}: ") { Brush = (IBrush?)Application.Current!.FindResource("TextGold"), IsBold = true },
+        .. AnimationText.Pieces(MessageFilter.FilterMsg(line.Message)),
+    ];
+
+    private void OnRoomChat(PhotonPlayer? player, string msg) => OnUpdateChat();
+
+    private void OnUpdateChat()
+    {
+        if (!IngameManager.instance.IsMuteChatInroom)
+        {
+            chatMessageItemLst = [.. ChatManager.inGameChatChannel.Heard];
+            lines.Refresh(chatMessageItemLst.Length, 1);
+        }
+    }
+
+    private void PressSend()
+    {
+        if (gamePlayMode == ThirteenCardGamePlayMode.Tournament)
+        {
+            FloatingTextController.ShowFloatingText("popup_nochat_tournament_txt");
+            return;
+        }
+
+        if (Api.Room is not { } room)
+        {
+            return;
+        }
+
+        int hands = IngameManager.instance.configBanChat.minHandsForLookerChat;
+        if (!room.ClientsRoom.ContainsKey(Player.UserId) && Player.UserStatistic.WinCount + Player.UserStatistic.LoseCount < hands)
+        {
+            FloatingTextController.ShowFloatingText("popup_cant_chat_txt", ("hands", hands));
+            chatField.Text = "";
+            return;
+        }
+
+        string line = (chatField.Text ?? "").Normalize().Trim();
+        if (line.Length is < Constance.MIN_LENGTH_CHAT or > Constance.MAX_LENGTH_CHAT)
+        {
+            FloatingTextController.ShowFloatingText("popup_noti_chat_length", ("chatMinLength", Constance.MIN_LENGTH_CHAT), ("chatMaxLength", Constance.MAX_LENGTH_CHAT));
+        }
+        else if (!ChatText.IsForRoom(line))
+        {
+            FloatingTextController.ShowFloatingText("invalidCharacters");
+        }
+        else if (Loop.Time < timerHide)
+        {
+            PopupManager.Tell("popup_noti_chat_onCD");
+        }
+        else
+        {
+            timerHide = Loop.Time + TIMER_SHOW;
+            Send(room, line);
+        }
+    }
+
+    private void Send(Room room, string line)
+    {
+        if (IsBanned)
+        {
+            ChatManager.inGameChatChannel.Add(ChatMessageData.Own(line));
+            Api.OnRoomChat?.Invoke(room.ClientsRoom.GetValueOrDefault(Player.UserId), line);
+            chatField.Text = "";
+        }
+        else if (IngameManager.instance.IsMuteChatInroom)
+        {
+            ThirteenCardRoomPopup.instance?.OnSendChatOffline(line);
+            chatField.Text = "";
+            Hide();
+            return;
+        }
+        else
+        {
+            string? typed = chatField.Text;
+            Api.SendChat(ChatType.Room, ChatKey.Room(room.RoomId), line, answer =>
+            {
+                // The player may write the next line already.
+                if (answer.Result == (short)ChatErrorCode.Ok && chatField.Text == typed)
+                {
+                    chatField.Text = "";
+                }
+            });
+            FabricTrackingManager.CustomEvent("Chat", ("ChatType", nameof(ChatType.Room)));
+        }
+
+        if (!Api.IsLooker)
+        {
+            Hide();
+        }
+    }
+}

@@ -1,0 +1,77 @@
+using Avalonia.Headless.XUnit;
+using Avalonia.VisualTree;
+using Velmora.Client;
+using Velmora.Protocol;
+using Velmora.Server;
+using Xunit;
+
+namespace Velmora.Tests;
+
+public sealed class TableChatTests : IDisposable
+{
+    private readonly PlayedTable table = new(ThirteenCardGameMode.BasicMode);
+
+    public void Dispose() => table.Dispose();
+
+    private static string? Toast => FloatingTextController.instance!.listFloatingText.LastOrDefault(static t => t.IsVisible)?.text.Text;
+    private static string[] Heard => [.. ChatManager.inGameChatChannel.messages.Select(static l => l.Message)];
+    private ChatInRoomController Panel => table.Screen.chatInRoomController;
+    private string[] Bubbles => [.. table.Screen.GetVisualDescendants().OfType<ChatTextController>().Where(static b => b.IsLive).Select(static b => b.msgTxt.PlainText)];
+
+    [AvaloniaFact]
+    public void Others_greet_and_the_own_line_stands_in_a_bubble_for_a_while()
+    {
+        table.StepUntil(() => Bubbles.Length > 0, 8);
+        Assert.Contains(Bubbles[0], TableWords.Hello);
+        Say("chào cả bàn");
+        Assert.False(Panel.IsVisible);
+        table.World.Pass(0.5);
+        Assert.Contains("chào cả bàn", Bubbles);
+        Assert.Contains("chào cả bàn", Heard);
+
+        Say("ván mới nha");
+        Assert.IsType<MessageBoxPopup>(PopupManager.currentPopup);
+        PopupManager.HideCurrentPopup();
+        table.World.Pass(3.7);
+        Assert.DoesNotContain("chào cả bàn", Bubbles);
+
+        foreach (var (text, told) in new[] { ("a", "popup_noti_chat_length"), ("it's", "invalidCharacters") })
+        {
+            Say(text);
+            Assert.Equal(LocalizationManager.GetText(told, ("chatMinLength", 2), ("chatMaxLength", 64)), Toast);
+        }
+
+        // With the talk switched off the player hears nobody, and nobody hears the player.
+        IngameManager.instance.IsMuteChatInroom = true;
+        int heard = Heard.Length;
+        Say("một mình");
+        table.World.Pass(0.3);
+        Assert.Equal((true, heard), (Bubbles.Contains("một mình"), Heard.Length));
+
+        PopupManager.Replace(PopupType.MainScreen, isAll: true);
+        Assert.Empty(Heard);
+    }
+
+    /// <summary>Who is banned talks on without noticing, until the ban is over.</summary>
+    [AvaloniaFact]
+    public void A_banned_player_is_heard_again_when_the_time_is_over()
+    {
+        var told = new List<string?>();
+        NetworkingPeer.AddEventListener(EventCode.OnChat, e => told.Add(e.GetString(ChatKey.Text)));
+        var data = GameManager.instance.dataCenter;
+        (data.applicationUser.UserBan.BanChat.IsBan, data.applicationUser.UserBan.BanChat.TsExpired) = (true, data.CurrentMillitime + 5_000);
+        Say("một");
+        Assert.Equal("một", Heard[^1]);
+        table.World.Pass(6);
+        Say("một hai");
+        table.World.Pass(0.5);
+        Assert.Equal(["một hai"], told.Where(static t => t?.StartsWith("một", StringComparison.Ordinal) == true && !TableWords.Hello.Contains(t)).Concat(told.Where(static t => t == "một hai")).Distinct());
+    }
+
+    private void Say(string text)
+    {
+        table.Screen.chatBtn.Press();
+        Panel.chatField.Text = text;
+        Panel.buttonSend.Press();
+    }
+}
