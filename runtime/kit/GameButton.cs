@@ -24,7 +24,19 @@ public class GameButton : Button
 
     static GameButton()
     {
-        ClickEvent.AddClassHandler<Button>(static (button, _) => Tell(button), handledEventsToo: true);
+        ClickEvent.AddClassHandler<Button>(
+            static (button, e) =>
+            {
+                if (e.Source == button)
+                {
+                    Tell(button);
+                    return;
+                }
+
+                // A row that can be pressed does not hear the buttons in it.
+                e.Handled = true;
+            },
+            handledEventsToo: true);
         InputElement.TappedEvent.AddClassHandler<Tab>(static (tab, _) => Tell(tab));
     }
 

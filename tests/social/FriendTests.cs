@@ -44,7 +44,7 @@ public sealed class FriendTests : IDisposable
         Assert.Equal(name, row.Item!.UserUnit!.DisplayName);
         row.addFriendBtn.Press();
         world.StepUntil(() => row.cancelFriendBtn.IsVisible);
-        Assert.False(row.addFriendBtn.IsVisible);
+        Assert.Equal((false, screen), (row.addFriendBtn.IsVisible, PopupManager.currentPopup));
         other.Ask(OperationCode.DenyFriend, new() { [FriendKey.OtherId] = Data.applicationUser.UserId });
         world.StepUntil(() => row.addFriendBtn.IsVisible);
 
