@@ -166,6 +166,20 @@ public sealed class StoreSaleTests : IDisposable
         }
     }
 
+    [Fact]
+    public void Players_from_before_the_store_are_offered_all_of_it()
+    {
+        server.Store.Write("INSERT OR REPLACE INTO document(account, kind, json) VALUES(?1, 'offer', ?2)", me.Id, """{"GemPacks":{},"IsCanShowFirstIAPOffer":false,"BoughtBundles":[],"Weekly":null,"Monthly":null,"Daily":null}""");
+        server.Kill();
+        var told = me.Enter();
+        Assert.Equal(
+            (true, 6, "None", "None", 3),
+            (told.GetBool(Key.IsCanShowFirstIAPOffer), told.GetCustomParameters(Key.UserSpecialBundle)!.GetObjects(Key.RewardUserSpecialBundles)!.Length, Pack(Key.WeeklyGemPack), Pack(Key.MonthlyGemPack),
+                told.GetCustomParameters(Key.DailyChest)!.GetObjects(PackKey.Items)!.Length));
+
+        string? Pack(byte key) => told.GetCustomParameters(key)!.GetString(PackKey.Status);
+    }
+
     /// <summary>A player with a device, and with the credential that the login gives for the web.</summary>
     private sealed class Player
     {
@@ -189,7 +203,7 @@ public sealed class StoreSaleTests : IDisposable
             }
         }
 
-        private string Id { get; set; } = "";
+        public string Id { get; private set; } = "";
 
         /// <summary>Logs in, also after the server was killed or has closed the silent link.</summary>
         public CustomParameter Enter()

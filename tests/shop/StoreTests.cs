@@ -92,6 +92,7 @@ public sealed class StoreTests : IDisposable
         Until(() => Given(me) == 3);
         Settle();
         Assert.Equal((100 + 400 + 210 + 1000, 0, 2, 1), (Me.UserCurrency.Gem, IAPCount(0), IAPCount(1), IAPCount(2)));
+        Assert.False(Me.FirstIAPOffer.isCanShowFirstIAPOffer);
     }
 
     [AvaloniaFact]

@@ -120,6 +120,11 @@ public sealed class IAPManager : IStoreListener
     public void OnPurchaseFailed(string productId, string reason)
     {
         PopupManager.ShowLoading(false);
+        if (reason != IStoreListener.Cancelled)
+        {
+            FloatingTextController.ShowFloatingText("popup_purchase_product_not_available");
+        }
+
         if (Find(productId) is { } product)
         {
             Log.Info($"{product.iapProductType} was not paid: {reason}");

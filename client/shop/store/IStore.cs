@@ -33,6 +33,9 @@ public interface IStore
 
 public interface IStoreListener
 {
+    /// <summary>The reason that needs no words: the player did not want to pay.</summary>
+    const string Cancelled = "UserCancelled";
+
     void OnInitialized();
 
     void OnInitializeFailed(string reason);

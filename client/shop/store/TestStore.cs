@@ -55,7 +55,7 @@ internal sealed class TestStore(Stage stage) : IStore
     }
 
     public StoreProduct? Find(string productId) => products.FirstOrDefault(p => p.productId == productId) is { } product
-        ? new(productId, string.Create(CultureInfo.InvariantCulture, $"${product.Price:F2}"), product.Price, Currency)
+        ? new(productId, string.Create(CultureInfo.InvariantCulture, $"${product.Price:F2}"), product.Price, Currency, GameManager.instance.dataCenter.HasTestIdentities)
         : null;
 
     public void Buy(string productId)
@@ -65,7 +65,7 @@ internal sealed class TestStore(Stage stage) : IStore
         {
             if (choice == TestStoreChoice.Cancel)
             {
-                listener.OnPurchaseFailed(productId, "UserCancelled");
+                listener.OnPurchaseFailed(productId, IStoreListener.Cancelled);
             }
             else
             {
@@ -173,7 +173,7 @@ internal sealed class TestStore(Stage stage) : IStore
         try
         {
             var order = new JsonObject { ["Transaction"] = payment.Id, ["Product"] = payment.ProductId };
-            string answer = await AWSManager.Instance.SendRequestAsync($"StoreReceipt/{payment.UserId}", order.ToJsonString(), isShowLoading: false, retrialCount: 0);
+            string answer = await AWSManager.Instance.SendRequestAsync($"StoreReceipt/{payment.UserId}", order.ToJsonString(), isShowLoading: false, retrialCount: 0, delayNextRequestTime: 0);
             return answer.Length > 0 ? AWSManager.Packet.Read(answer) : null;
         }
         catch (HttpRequestException e)

@@ -19,7 +19,8 @@ internal sealed class TestIdentities(GameServer server) : Feature(server)
 
     public override IReadOnlyList<WebRoute> Routes => [new("TestIdentity", Sign)];
 
-    private bool IsOff => !(Server.Settings.HasTestIdentities ?? Server.Settings.Certificate == null);
+    /// <summary>Players come from outside: nothing made up counts.</summary>
+    public bool IsOff => !(Server.Settings.HasTestIdentities ?? Server.Settings.Certificate == null);
 
     public override void OnLogin(Account account, Dictionary<byte, object?> reply) => reply[PlayerParameterCode.HasTestIdentities] = !IsOff;
 

@@ -15,7 +15,7 @@ internal sealed record StoreReceipt(string Transaction, string Product, string B
 
 /// <summary>
 /// The test store's half that no player can reach: it signs a receipt for whoever pays, and knows its own signature. The key never leaves the
-/// server. Where players come from outside the store is closed, and what it once signed is worth nothing.
+/// server. Where test identities don't count the store is closed, and what it once signed is worth nothing.
 /// </summary>
 internal sealed class ReceiptDesk(GameServer server) : Feature(server)
 {
@@ -50,7 +50,7 @@ internal sealed class ReceiptDesk(GameServer server) : Feature(server)
     /// <summary>All that the store sells.</summary>
     public IAPProductItem[] Products { get; } = IAPProductItem.ReadAll(File.ReadAllText(Path.Combine(AppContext.BaseDirectory, "content", IAPProductItem.File)));
 
-    private bool IsOpen => Server.Settings.Certificate == null;
+    private bool IsOpen => !Server.Get<TestIdentities>().IsOff;
 
     private byte[] Key => Server.Store.First("SELECT key FROM store_key", static r => r.GetFieldValue<byte[]>(0)) ?? NewKey();
 
