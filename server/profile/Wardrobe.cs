@@ -17,8 +17,10 @@ internal sealed class Wardrobe(GameServer server) : Feature(server)
     [
         new("vip", (account, random) =>
         {
+            // The rich are the likeliest to have spent something.
+            double thrift = Math.Clamp(10 - Math.Log10(account[CurrencyType.Coin] + 1), 1, 5);
             var levels = Server.Get<Configuration>().Rows(ConfigGameType.VipLevelConfigVersion, VipLevelItem.Keys);
-            account.Add(CurrencyType.VipExp, levels[(int)(levels.Length * Math.Pow(random.NextDouble(), 4))].TotalExp, "Outfit");
+            account.Add(CurrencyType.VipExp, levels[(int)(levels.Length * Math.Pow(random.NextDouble(), thrift))].TotalExp, "Outfit");
         }),
         new("frames", (account, random) =>
         {

@@ -27,8 +27,6 @@ public partial class ScreenShotPopup : PopupBase
         shareBtn.Click += static (_, _) => ShareManager.Share(ScreenshotManager.GetFullPath());
     }
 
-    private IEnumerable<ItemEquipped> Places => listItemEquipped.Children.Cast<ItemEquipped>();
-
     /// <summary>The numbers stand as they are now: it is a picture.</summary>
     public override void OnCustomShow(object?[] data)
     {
@@ -51,7 +49,7 @@ public partial class ScreenShotPopup : PopupBase
     private void Remove(SpecialItem item)
     {
         showcase.Remove(item);
-        SetStateListItemEquipped();
+        SetStateListItemEquipped(true);
     }
 
     /// <summary>What can be added takes the place of the player's deeds.</summary>
@@ -59,29 +57,19 @@ public partial class ScreenShotPopup : PopupBase
     {
         deeds.IsVisible = buttonScreenShot.IsVisible = !isShown;
         specialItemsController.IsVisible = isShown;
-        SetStateListItemEquipped();
+        SetStateListItemEquipped(!isShown);
         if (isShown)
         {
             specialItemsController.Show(showcase.Others);
-            ShowButtons(false);
         }
     }
 
     /// <summary>The favourites fill the first places, and the next one adds more.</summary>
-    private void SetStateListItemEquipped()
+    private void SetStateListItemEquipped(bool canChange)
     {
-        foreach (var (i, place) in Places.Index())
+        foreach (var (i, place) in listItemEquipped.Children.Cast<ItemEquipped>().Index())
         {
-            place.IsVisible = i <= showcase.Shown.Count;
-            place.Show(showcase.Shown.ElementAtOrDefault(i));
-        }
-    }
-
-    private void ShowButtons(bool isShown)
-    {
-        foreach (var place in Places)
-        {
-            place.ShowButtons(isShown);
+            place.Show(showcase.Shown.ElementAtOrDefault(i), canChange && i <= showcase.Shown.Count);
         }
     }
 
@@ -90,7 +78,7 @@ public partial class ScreenShotPopup : PopupBase
         goShadowCorner.IsVisible = isTaking;
         buttonBack.IsVisible = buttonScreenShot.IsVisible = !isTaking;
         groupPictureHolder.IsVisible = false;
-        ShowButtons(!isTaking);
+        SetStateListItemEquipped(!isTaking);
     }
 
     private void OnClickScreenShot()

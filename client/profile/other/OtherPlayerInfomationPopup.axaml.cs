@@ -100,13 +100,13 @@ public partial class OtherPlayerInfomationPopup : PopupBase
         }
     }
 
-    /// <summary>Changes how the two stand to each other. The buttons follow what the server says.</summary>
+    /// <summary>Changes how the two stand to each other. The buttons follow what the server says, and so do the lists of friends.</summary>
     private void Relate(Wish send, string done) => send(
         userUnit!.UserId,
         answer =>
         {
             FloatingTextController.ShowFloatingText(answer.Result == 0 ? done : "popup_error_occur");
-            OnUpdateFriendDic();
+            Data.OnUpdateFriendDic?.Invoke();
         },
         static _ => FloatingTextController.ShowFloatingText("popup_error_occur"),
         1);

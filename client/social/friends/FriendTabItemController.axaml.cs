@@ -9,7 +9,7 @@ public partial class FriendTabItemController : View
     public FriendTabItemController()
     {
         InitializeComponent();
-        Main.Click += (_, _) => PressMain();
+        Main.Click += (_, _) => Profile.Open(Item!.UserId);
         addFriendBtn.Click += (_, _) => Relate(Api.AddFriend, "popup_add_friend");
         acceptFriendBtn.Click += (_, _) => Relate(Api.AcceptFriend, "popup_accept_request");
         cancelFriendBtn.Click += (_, _) => Leave(Api.UnFriend, "popup_cancel_add");
@@ -64,17 +64,6 @@ public partial class FriendTabItemController : View
             FriendStatus.NotAccept => LocalizationManager.GetText("friends_status_asks"),
             _ => $"ID {Item!.UserId}",
         };
-    }
-
-    private void PressMain()
-    {
-        if (IsMe)
-        {
-            PopupManager.ShowPopup(PopupType.PlayerInfomation);
-            return;
-        }
-
-        PopupManager.ShowPopup(PopupType.OtherPlayerInfomation, [Item!.UserId]);
     }
 
     private void PressUnFriend()

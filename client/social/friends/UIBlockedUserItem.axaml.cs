@@ -14,7 +14,7 @@ public partial class UIBlockedUserItem : View
     public UIBlockedUserItem()
     {
         InitializeComponent();
-        Main.Click += (_, _) => PopupManager.ShowPopup(PopupType.OtherPlayerInfomation, [userId]);
+        Main.Click += (_, _) => Profile.Open(userId);
         unBlockBtn.Click += (_, _) => PressUnBlock();
     }
 

@@ -19,14 +19,16 @@ public partial class ItemEquipped : View
     public event Action<SpecialItem>? OnDelete;
 
     /// <summary>Shows what stands here; without anything, the way to add it.</summary>
-    public void Show(SpecialItem? shown)
+    /// <param name="canChange">Not while something is chosen, nor on the picture that is taken.</param>
+    public void Show(SpecialItem? shown, bool canChange)
     {
-        item = shown;
-        picture.Show(shown);
-        picture.IsVisible = shown != null;
-        ShowButtons(true);
-    }
+        if (item != shown)
+        {
+            item = shown;
+            picture.Show(shown);
+        }
 
-    /// <summary>What the player can do here; nothing of it is on the picture that is taken.</summary>
-    public void ShowButtons(bool isShown) => (goPlus.IsVisible, goDelete.IsVisible) = (isShown && item == null, isShown && item != null);
+        IsVisible = shown != null || canChange;
+        (goPlus.IsVisible, goDelete.IsVisible) = (shown == null, canChange && shown != null);
+    }
 }
