@@ -23,7 +23,6 @@ public sealed class SocialScreenTests : IDisposable
         world.Connect();
         PopupManager.ShowPopup(PopupType.SelectLogin);
         world.StepUntil(static () => PopupManager.currentPopup is MainScreenPopup, 10);
-        IngameManager.instance.configBanChat.Set([new("minHandsForChatWorld", 0)]);
         other = world.Server.Call();
         other.Login();
         other.Ask(OperationCode.SubscriberWorldChat);

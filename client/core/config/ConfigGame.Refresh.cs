@@ -107,6 +107,18 @@ public sealed partial class ConfigGame
         reply => Loop.Current.Start(TakeReply(reply.ScriptData!, onCallback)),
         _ => onCallback?.Invoke());
 
+    /// <summary>Asks how many hands one must have played to write: staff may have changed that since the start.</summary>
+    public void GetChatSetting(Action onCallback) => PhotonNetworkAPI.instance.GetConfigGame(
+        [],
+        GameManager.instance.serverConfig.previewMode,
+        true,
+        reply =>
+        {
+            SetChat(Read(reply.ScriptData!, ConfigGameType.ChatSetting));
+            onCallback();
+        },
+        _ => onCallback());
+
     private static Dictionary<byte, int> Versions()
     {
         ConfigGameType[] others = [ConfigGameType.LocalizationConfigVersion, ConfigGameType.TournamentParticipantsConfigVersion];

@@ -10,6 +10,9 @@ public sealed class EliminateAccountSpamManager
 
     public static EliminateAccountSpamManager Instance => GameManager.instance.eliminateAccountSpamManager;
 
+    /// <summary>When the player may say something to the world again, by <see cref="Loop.Time"/>.</summary>
+    public double delayTimer { get; set; }
+
     public bool IsSameMessage(bool isWorldChat, string message) =>
         last.TryGetValue(isWorldChat, out var line) && line.Message == message && line.End > Loop.Current.Time;
 

@@ -108,9 +108,10 @@ public partial class ChatMessageItemController : View
     private void UpdateVipExp(ChatMessageData line)
     {
         int level = IngameManager.instance.vipConfigGame.GetVipLevelItem(line.vipExp).Level;
-        bool isAdmin = line.userRole == UserRole.Administrator;
+        bool isGame = line.UserId.Length == 0;
+        bool isAdmin = !isGame && line.userRole == UserRole.Administrator;
         Classes.Set("admin", isAdmin);
-        Classes.Set("vip13", !isAdmin && level >= HighestVip);
+        Classes.Set("vip13", isGame || (!isAdmin && level >= HighestVip));
         Classes.Set("vip10", !isAdmin && level is >= HighVip and < HighestVip);
         imageBgVip.IsVisible = level >= FirstShownVip;
         textVipLevel.Text = $"VIP {level}";

@@ -13,9 +13,6 @@ public partial class SocialChatController : View
 
     private static readonly Results Refusals = new() { [ChatErrorCode.WorldChatIsRepairing] = Results.Toast("popup_currently_is_repairing_txt") };
 
-    /// <summary>The pause after a line is the player's, not the screen's.</summary>
-    private static double delayTimer;
-
     public SocialChatController()
     {
         InitializeComponent();
@@ -27,24 +24,54 @@ public partial class SocialChatController : View
     }
 
     private static ApplicationUser Player => GameManager.instance.dataCenter.applicationUser;
+    private static EliminateAccountSpamManager Guard => EliminateAccountSpamManager.Instance;
+    private static int NeededHands => IngameManager.instance.configBanChat.minHandsForChatWorld;
+    private static bool HasPlayedEnough => Player.UserStatistic.WinCount + Player.UserStatistic.LoseCount >= NeededHands;
     private int EmojiCount => Typed.Count(static c => AnimationText.PictureOf(c) != null);
     private string Typed => chatField.Text ?? "";
 
     public void PressSend()
     {
-        if (delayTimer > Loop.Time)
+        if (Guard.delayTimer > Loop.Time)
         {
             return;
         }
 
-        int hands = IngameManager.instance.configBanChat.minHandsForChatWorld;
-        if (Player.UserStatistic.WinCount + Player.UserStatistic.LoseCount < hands)
+        if (HasPlayedEnough)
         {
-            FloatingTextController.ShowFloatingText("popup_cant_chat_txt", ("hands", hands));
+            Say();
+            return;
+        }
+
+        sendBtn.IsBusy = true;
+        Config.GetChatSetting(() =>
+        {
+            sendBtn.IsBusy = false;
+            if (!IsLive)
+            {
+                return;
+            }
+
+            if (HasPlayedEnough)
+            {
+                Say();
+                return;
+            }
+
+            FloatingTextController.ShowFloatingText("popup_cant_chat_txt", ("hands", NeededHands));
             chatField.Text = "";
-            return;
-        }
+        });
+    }
 
+    protected override void OnEnabled()
+    {
+        emojiPanel.IsVisible = false;
+        Run(ShowDelay());
+        Run(IngameManager.instance.standings.Watch());
+    }
+
+    private void Say()
+    {
         string text = AnimationText.Sent(Typed.Normalize().Trim());
         if (text.Length == 0)
         {
@@ -60,13 +87,6 @@ public partial class SocialChatController : View
         Send(AnimationText.WithOwnEmoji(text));
     }
 
-    protected override void OnEnabled()
-    {
-        emojiPanel.IsVisible = false;
-        Run(ShowDelay());
-        Run(IngameManager.instance.standings.Watch());
-    }
-
     private void Send(string text)
     {
         string typed = Typed;
@@ -76,12 +96,11 @@ public partial class SocialChatController : View
             return;
         }
 
-        delayTimer = Loop.Time + TIMER_SEND;
+        Guard.delayTimer = Loop.Time + TIMER_SEND;
         Run(ShowDelay());
-        var guard = EliminateAccountSpamManager.Instance;
-        if (guard.IsSameMessage(true, text))
+        if (Guard.IsSameMessage(true, text))
         {
-            guard.SetMessage(true, text);
+            Guard.SetMessage(true, text);
             ChatManager.worldChatChannel.Add(ChatMessageData.Own(text));
             chatField.Text = "";
             return;
@@ -89,7 +108,7 @@ public partial class SocialChatController : View
 
         Refusals.Send((ok, error) => PhotonNetworkAPI.instance.SendChat(ChatType.All, ChatKey.World, text, ok, error), _ =>
         {
-            guard.SetMessage(true, text);
+            Guard.SetMessage(true, text);
 
             // The player may write the next line already.
             if (Typed == typed)
@@ -102,10 +121,10 @@ public partial class SocialChatController : View
 
     private IEnumerable<Wait> ShowDelay()
     {
-        while (delayTimer > Loop.Time)
+        while (Guard.delayTimer > Loop.Time)
         {
             (delayImg.IsVisible, sendBtn.IsEnabled) = (true, false);
-            delayImg.Value = (delayTimer - Loop.Time) / TIMER_SEND;
+            delayImg.Value = (Guard.delayTimer - Loop.Time) / TIMER_SEND;
             yield return Step;
         }
 
