@@ -24,6 +24,7 @@ public sealed class StoreButton : GameButton
     private int item;
     private IAPProductType? product;
     private string tracked = "";
+    private string? refusal;
     private double next;
 
     public StoreButton() => Click += (_, _) => PressBuy();
@@ -41,12 +42,9 @@ public sealed class StoreButton : GameButton
     /// <param name="instead">The key of what is said when it can't be bought now.</param>
     public void Sell(int soldItem, IAPProductType soldProduct, string trackedAs, string? instead = null)
     {
-        (item, product, tracked, IsEnabled) = (soldItem, soldProduct, trackedAs, instead == null);
-        Refused = instead;
+        (item, product, tracked, refusal, IsEnabled) = (soldItem, soldProduct, trackedAs, instead, instead == null);
         ShowPrice();
     }
-
-    private string? Refused { get; set; }
 
     protected override void OnAttachedToVisualTree(VisualTreeAttachmentEventArgs e)
     {
@@ -68,7 +66,7 @@ public sealed class StoreButton : GameButton
         if (product is { } sold)
         {
             string? price = IAPManager.GetProduct(sold)?.Price;
-            string? missing = Refused ?? (!IAPManager.HasInit ? "popup_shop_updating" : price == null ? "popup_shop_failtoupdate" : null);
+            string? missing = refusal ?? (!IAPManager.HasInit ? "popup_shop_updating" : price == null ? "popup_shop_failtoupdate" : null);
             Content = missing != null ? LocalizationManager.GetText(missing) : Word != null ? $"{LocalizationManager.GetText(Word)} {price}" : price;
         }
     }

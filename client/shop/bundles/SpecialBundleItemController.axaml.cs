@@ -67,6 +67,9 @@ public partial class SpecialBundleItemController : View
         var mine = Mine;
         Listen(() => mine.OnUpdateCurrentId += OnUpdateCurrentId, () => mine.OnUpdateCurrentId -= OnUpdateCurrentId);
         Listen(() => mine.OnUpdateTsNextTimeResetReward += OnUpdateCurrentId, () => mine.OnUpdateTsNextTimeResetReward -= OnUpdateCurrentId);
+
+        // Only the open store tells whether it has what the table names.
+        Listen(() => IAPManager.OnUpdateHasInit += OnUpdateCurrentId, () => IAPManager.OnUpdateHasInit -= OnUpdateCurrentId);
     }
 
     private static (string Face, string Picture) Look(SpecialBundleItem item) => Looks[Math.Min(item.Id, Looks.Length - 1)];
