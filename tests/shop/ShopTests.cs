@@ -223,15 +223,11 @@ public sealed class ShopTests : IDisposable
         Accept();
         if (isPaid)
         {
-            // Long enough for the question to go out; the server has heard it when the link breaks.
-            for (int i = 0; i < 5; i++)
-            {
-                world.Game.Loop.Step(World.Frame);
-            }
-
+            // The server has heard the question when the link breaks, and the client no answer.
             SpinWait.SpinUntil(
                 () =>
                 {
+                    world.Game.Loop.Step(World.Frame);
                     world.Server.Game.RunPending();
                     return Account[CurrencyType.Gem] == 0;
                 },
