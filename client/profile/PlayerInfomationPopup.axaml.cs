@@ -35,8 +35,8 @@ public partial class PlayerInfomationPopup : PopupBase
 
     private void TakeRanked(UserBase told)
     {
-        (Me.UserStatistic.RankMMR, Me.UserStatistic.OldMMR, Me.UserHunterGuild.PigSkin) = (told.UserStatistic.RankMMR, told.UserStatistic.OldMMR, told.UserHunterGuild.PigSkin);
-        Me.UserStatistic.MMR = told.UserStatistic.MMR;
+        Me.UserHunterGuild.PigSkin = told.UserHunterGuild.PigSkin;
+        Me.UserStatistic.TakeRank(told.UserStatistic);
         if (IsLive)
         {
             deeds.OnUpdateHunterGuildPigSkin(Me.UserHunterGuild);

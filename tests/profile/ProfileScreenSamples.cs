@@ -26,11 +26,23 @@ internal static class ProfileScreenSamples
             Press(0);
         })
         { Large = true },
+        new("profile-1-table", static w =>
+        {
+            BePlaced();
+            TableSamples.Sit(w);
+            PopupManager.ShowPopup(PopupType.PlayerInfomation, [false]);
+            w.Pass(0.5);
+        }),
         new("profile-2-stranger", static w => Meet(w)),
         new("profile-2-unknown", static w => Meet(w, isKnown: false)),
         new("profile-2-friend", static w => Meet(w, FriendStatus.Ok)),
         new("profile-2-asked", static w => Meet(w, FriendStatus.NotOk)),
         new("profile-2-asking", static w => Meet(w, FriendStatus.NotAccept)),
+        new("profile-2-seat", static w =>
+        {
+            TableSamples.Sit(w);
+            Meet(w, FriendStatus.Ok, type: PopupType.OtherP2PPlayerInfomation);
+        }),
         new("profile-3-report", static w =>
         {
             Meet(w);
@@ -104,7 +116,7 @@ internal static class ProfileScreenSamples
     private static void Wear(UserUnit user, params int[] badges) =>
         user.UserBadgeEquip.SetChildId([.. Enumerable.Range(0, BadgeSlot.Count).Select(slot => new object?[] { slot, slot < badges.Length ? badges[slot] : BadgeSlot.Empty })]);
 
-    private static void Meet(World world, FriendStatus? status = null, bool isKnown = true)
+    private static void Meet(World world, FriendStatus? status = null, bool isKnown = true, PopupType type = PopupType.OtherPlayerInfomation)
     {
         MainScreenSamples.Be("Thảo Vy", "7", 0, 50_000, 100);
         var other = PhotonNetworkAPI.instance.GetUserUnitFromUserId("other");
@@ -115,7 +127,7 @@ internal static class ProfileScreenSamples
             Data.FriendDic[other.UserId] = new FriendItem { UserId = other.UserId, Status = held };
         }
 
-        Open(world, PopupType.OtherPlayerInfomation, other.UserId);
+        Open(world, type, other.UserId);
         if (isKnown)
         {
             var profile = new UserBase { UserId = other.UserId };
@@ -127,7 +139,11 @@ internal static class ProfileScreenSamples
 
     private static void Open(World world, PopupType type, params object?[] data)
     {
-        PopupManager.ShowPopup(PopupType.MainScreen);
+        if (PopupManager.currentPopup == null)
+        {
+            PopupManager.ShowPopup(PopupType.MainScreen);
+        }
+
         PopupManager.ShowPopup(type, data);
         world.Pass(0.5);
     }

@@ -97,12 +97,6 @@ internal static class TableSamples
         new("table-side-hit-kind", static w => Throw(w, 2, 13, 16)) { Wait = 10 },
         new("table-side-hit-loud", static w => Throw(w, 6, 15, 11)) { Wait = 9 },
         new("table-side-hit-food", static w => Throw(w, 0, 14, 12)) { Wait = 9 },
-        new("table-side-card", static w =>
-        {
-            Sit(w);
-            PopupManager.ShowPopup(PopupType.OtherP2PPlayerInfomation, ["1"]);
-            w.Pass(0.5);
-        }),
         new("table-side-toasts", static w =>
         {
             Sit(w);

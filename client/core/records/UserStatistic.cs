@@ -41,4 +41,13 @@ public sealed class UserStatistic
     public int LoseCount { get; set => Observable.Set(ref field, value, OnUpdateLoseCount); }
     public int RankWinCount { get; set => Observable.Set(ref field, value, OnUpdateRankWinCount); }
     public int RankBattleCount { get; set => Observable.Set(ref field, value, OnUpdateRankBattleCount); }
+
+    /// <summary>Takes the rank as the server has it now.</summary>
+    public void TakeRank(UserStatistic fresh)
+    {
+        (RankMMR, OldMMR) = (fresh.RankMMR, fresh.OldMMR);
+
+        // Last of the three: it tells who shows them.
+        MMR = fresh.MMR;
+    }
 }

@@ -180,11 +180,7 @@ public abstract class PlayPopup : PopupBase
             return;
         }
 
-        own.UserStatistic.RankMMR = fresh.UserStatistic.RankMMR;
-        own.UserStatistic.OldMMR = fresh.UserStatistic.OldMMR;
-
-        // Last of the three: it tells the rank block.
-        own.UserStatistic.MMR = fresh.UserStatistic.MMR;
+        own.UserStatistic.TakeRank(fresh.UserStatistic);
         own.UserCurrency.Coin = fresh.UserCurrency.Coin;
     }
 

@@ -29,6 +29,7 @@ public partial class ItemEquipped : View
         }
 
         IsVisible = shown != null || canChange;
+        picture.IsVisible = shown != null;
         (goPlus.IsVisible, goDelete.IsVisible) = (shown == null, canChange && shown != null);
     }
 }
