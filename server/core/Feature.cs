@@ -38,6 +38,11 @@ public abstract class Feature(GameServer server)
     {
     }
 
+    /// <summary>A player is gone for good: what the feature's tables hold of him goes too. The documents go by themselves.</summary>
+    public virtual void OnGone(Account account)
+    {
+    }
+
     /// <summary>A minute has passed.</summary>
     public virtual void OnMinute()
     {

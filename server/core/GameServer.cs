@@ -250,6 +250,17 @@ public sealed class GameServer : IDisposable
         }
     }
 
+    /// <summary>Nothing but the log will know of this player any more.</summary>
+    internal void Remove(Account account)
+    {
+        foreach (var feature in features)
+        {
+            feature.OnGone(account);
+        }
+
+        Accounts.Remove(account);
+    }
+
     internal void Close(Session session)
     {
         session.CloseLink();

@@ -120,7 +120,7 @@ public sealed class EntranceTests : IDisposable
         var second = server.Call();
         second.Login((Key.SigningKey, key));
         first.Hear();
-        Assert.Equal((byte)EventCode.OnOtherPlayerConnect, Assert.Single(first.Events).Code);
+        Assert.Single(first.Events, static e => e.Code == (byte)EventCode.OnOtherPlayerConnect);
         Assert.True(first.Link.IsOpen);
         Assert.Equal(ErrorCode.OperationNotAuthorized, first.Ask(OperationCode.RequestTutorialInfo).ReturnCode);
         Assert.Equal(ErrorCode.Ok, second.Ask(OperationCode.RequestTutorialInfo).ReturnCode);

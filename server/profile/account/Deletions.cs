@@ -27,7 +27,7 @@ internal sealed class Deletions(GameServer server) : Feature(server)
     public override IReadOnlyList<ConsoleCommand> ConsoleCommands =>
     [
         new("forget PLAYER", "let a deleted account go now, without its 15 days", words =>
-            words is [var id] && Server.Store.Write("UPDATE deletion SET ts=0 WHERE account=?1", id) > 0 ? "It goes with the next minutes." : null),
+            words is [var id] && Server.Store.Write("UPDATE deletion SET ts=1 WHERE account=?1", id) > 0 ? "It goes with the next minutes." : null),
     ];
 
     /// <summary>When the account goes, in true UTC; 0 if it stays.</summary>
@@ -46,11 +46,11 @@ internal sealed class Deletions(GameServer server) : Feature(server)
                 continue;
             }
 
-            Server.Get<Identities>().Forget(account);
-            Server.Store.Write("DELETE FROM deletion WHERE account=?1", id);
-            Server.Accounts.Remove(account);
+            Server.Remove(account);
         }
     }
+
+    public override void OnGone(Account account) => Release(account.Id);
 
     private void Delete(Request request)
     {
@@ -72,7 +72,9 @@ internal sealed class Deletions(GameServer server) : Feature(server)
             return;
         }
 
-        Server.Store.Write("DELETE FROM deletion WHERE account=?1", id);
+        Release(id);
         request.Answer();
     }
+
+    private void Release(string id) => Server.Store.Write("DELETE FROM deletion WHERE account=?1", id);
 }

@@ -146,7 +146,7 @@ internal sealed class GameAccounts(GameServer server) : Feature(server)
     /// <summary>Goes by the address alone: who has lost the password may have forgotten the name too.</summary>
     private void SendPassword(Request request)
     {
-        _ = request.Account;
+        request.Require(UserRole.UserNonActivate);
         string address = Identities.Address(request);
         if (Identities.Find(Key.UserEmail, address) is not { Username: { } username } owner)
         {

@@ -57,6 +57,8 @@ internal sealed class Identities : Feature
         Pins.Tidy();
     }
 
+    public override void OnGone(Account account) => Server.Store.Write("DELETE FROM identity WHERE account=?1", account.Id);
+
     public Account? Find(byte kind, string value) =>
         Server.Store.First("SELECT account FROM identity WHERE kind=?1 AND value=?2", static r => r.GetString(0), kind, value) is { } id ? Server.Accounts.Find(id) : null;
 
@@ -79,8 +81,6 @@ internal sealed class Identities : Feature
     }
 
     public bool IsLinked(Account account) => account.Username != null || Server.Store.First("SELECT 1 FROM identity WHERE account=?1", static _ => true, account.Id);
-
-    public void Forget(Account account) => Server.Store.Write("DELETE FROM identity WHERE account=?1", account.Id);
 
     public bool WasOffered(Session session, string id) => offered.TryGetValue(session, out var account) && account.Id == id;
 
@@ -120,7 +120,7 @@ internal sealed class Identities : Feature
         string username = request.Text(Key.Username, LongestValue);
         if (username.Length > 0)
         {
-            _ = request.Account;
+            request.Require(UserRole.UserNonActivate);
             Server.Get<GameAccounts>().Open(request, username, request.Text(Key.Password, LongestValue), owner => Offer(request, owner));
             return;
         }

@@ -105,6 +105,8 @@ public sealed class Mail(GameServer server) : Feature(server)
 
     public override void OnLeave(Account account) => listeners.Remove(account);
 
+    public override void OnGone(Account account) => Server.Store.Write("DELETE FROM mail_player WHERE account=?1", account.Id);
+
     private static Letter Welcome => new("mailbox_welcome_title", "mailbox_welcome_context", "Welcome")
     {
         Gifts = [new(GiftType.Coin, 50_000), new(GiftType.Gem, 20), new(GiftType.Key, 3), new(GiftType.AvatarItem, OwnedRecord.FreePortraits)],
