@@ -111,6 +111,38 @@ public sealed class SocialScreenTests : IDisposable
         Assert.Equal("0901 234 567", Heard[^1]);
     }
 
+    [AvaloniaFact]
+    public void Both_boards_are_full_from_the_start_and_name_the_own_place()
+    {
+        var player = world.Server.Game.Accounts.Find(Data.applicationUser.UserId)!;
+        world.Server.Game.Post(() =>
+        {
+            player.Edit(PlayerRecords.Gifting).GiftingPoint = 1_000_000;
+            player.Add(CurrencyType.Trophy, 1, "Test");
+        });
+
+        // The chat has just asked the same.
+        world.Pass(3);
+        foreach (int type in (int[])[BoardType.TrophyTop, BoardType.GiftingTop])
+        {
+            bool isHere = false;
+            LeaderBoardManager.SendRequest_GetLeaderBoard(type, 0, 100, "", false, _ => isHere = true);
+            world.StepUntil(() =>
+            {
+                // The web answers in real time.
+                Thread.Sleep(1);
+                return isHere;
+            });
+        }
+
+        Assert.Equal((100, 100), (Data.TrophiesMemberDic.Count, Data.GiftingMemberDic.Count));
+        int before = world.Server.Game.Get<Tables>().Computers.All.Count(a => a[CurrencyType.Trophy] > 1 || (a[CurrencyType.Trophy] == 1 && string.CompareOrdinal(a.Id, player.Id) > 0));
+        Assert.Equal((before, 1), (Data.MineTrophiesMember.Rank, Data.MineTrophiesMember.Score));
+        Assert.Equal((0, 1_000_000), (Data.MineGiftingMember.Rank, Data.MineGiftingMember.Score));
+        int[] scores = [.. Data.GiftingMemberDic.Values.OrderBy(static r => r.Rank).Select(static r => r.Score)];
+        Assert.Equal(scores.OrderDescending(), scores);
+    }
+
     public void Dispose() => world.Dispose();
 
     private static T Find<T>()
