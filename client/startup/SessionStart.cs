@@ -68,6 +68,7 @@ internal sealed class SessionStart(CustomParameter reply)
             Data.BeginSession(reply.Need<string>(Code.UserId));
             fillData(Data);
             fillUser(Data.applicationUser);
+            Data.RenewLook();
             mark(IngameManager.instance.configGame);
             OwnedMarks.Mirror(IngameManager.instance.configGame, Data.applicationUser.UserDailyQuest);
         }

@@ -64,6 +64,12 @@ internal static class LookSamples
         {
             Open(w);
             PopupManager.ShowPopup(PopupType.ChoosePicture);
+            ((ChoosePicturePopup)PopupManager.currentPopup!).Open(new(Path.Combine(Content.Root, "photo")));
+            for (int i = 0; i < 50; i++)
+            {
+                w.Step();
+                Thread.Sleep(4);
+            }
         }),
         new("look-7-slot", static w =>
         {

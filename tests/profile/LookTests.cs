@@ -88,6 +88,22 @@ public sealed class LookTests : IDisposable
     }
 
     [AvaloniaFact]
+    public void What_was_asked_before_a_login_is_settled_by_it()
+    {
+        var frame = GameManager.instance.dataCenter.TriedFrame;
+        Action? nobodyAnswers = null;
+        frame.Begin();
+        frame.Shown = 5;
+        frame.PutOn((_, error) => nobodyAnswers = () => error(null), static () => Assert.Fail(), static () => Assert.Fail());
+
+        // The server had taken it, only its answer was lost.
+        frame.Renew();
+        nobodyAnswers!();
+        frame.TakeOff();
+        Assert.Equal((5, 5), (frame.Shown, frame.Worn));
+    }
+
+    [AvaloniaFact]
     public void Badges_go_on_and_off_in_the_tab_and_in_the_slots_of_the_profile()
     {
         Do(static account => account.Edit(PlayerRecords.Owned).Badges.UnionWith([15, 16]));

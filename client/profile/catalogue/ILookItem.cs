@@ -18,4 +18,7 @@ public interface ILookItem
 
     /// <summary>It can also cheer and sulk, at the table.</summary>
     bool IsHaveAnimWinLose { get; }
+
+    /// <summary>As it is given, sold and shown.</summary>
+    Gift Gift => new(this is AvatarFrameItem ? GiftType.AvatarFrame : GiftType.AvatarItem, Id);
 }

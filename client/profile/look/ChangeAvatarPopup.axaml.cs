@@ -1,3 +1,4 @@
+using Avalonia.Media;
 using Avalonia.Media.Imaging;
 using Velmora.Protocol;
 using Velmora.Runtime;
@@ -81,6 +82,12 @@ public partial class ChangeAvatarPopup : PopupBase
         goLockEquip.Content = LocalizationManager.GetText(IsOwnPicture && picker.Current == null ? "look_try_txt" : "look_locked_txt");
         okBtn.IsEnabled = !IsOwnPicture;
         descriptionTxt.Text = LocalizationManager.GetText(IsOwnPicture ? "look_picture_txt" : picker.Current?.DescriptionKey ?? "");
+        rarity.IsVisible = !IsOwnPicture && picker.Current != null;
+        if (picker.Current is { } shown)
+        {
+            rarity.Background = new SolidColorBrush(RarityLook.Of(shown.Rarity));
+            rarityTxt.Text = LocalizationManager.GetText(RarityLook.NameOf(shown.Rarity));
+        }
     }
 
     /// <summary>Puts on what is tried on, and leaves.</summary>

@@ -1,4 +1,3 @@
-using Velmora.Protocol;
 using Velmora.Runtime;
 
 namespace Velmora.Client;
@@ -21,7 +20,7 @@ public partial class SelectLookItemController : View
         if (item != shown)
         {
             item = shown;
-            uIAvatar.Init(new Gift(shown is AvatarFrameItem ? GiftType.AvatarFrame : GiftType.AvatarItem, shown.Id));
+            uIAvatar.Init(shown.Gift);
         }
     }
 }

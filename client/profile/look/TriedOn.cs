@@ -12,6 +12,7 @@ public sealed class TriedOn<T>(Func<T> get, Action<T> set)
     where T : struct, IEquatable<T>
 {
     private int unanswered;
+    private int login;
 
     /// <summary>What the player has on, or has asked to have on: it comes back when the trying ends.</summary>
     private T kept;
@@ -43,6 +44,14 @@ public sealed class TriedOn<T>(Func<T> get, Action<T> set)
         }
     }
 
+    /// <summary>The server has just told the whole record, maybe another player's: what was asked before is settled.</summary>
+    public void Renew()
+    {
+        login++;
+        unanswered = 0;
+        Begin();
+    }
+
     /// <summary>What is only tried on goes.</summary>
     public void TakeOff() => Shown = kept;
 
@@ -52,22 +61,30 @@ public sealed class TriedOn<T>(Func<T> get, Action<T> set)
     public void PutOn(SendOperation send, Action onWorn, Action onRefused)
     {
         var asked = kept = Shown;
+        int since = login;
         unanswered++;
         Results.Plain.Send(
             send,
-            _ =>
+            _ => Settle(() =>
             {
-                unanswered--;
                 Worn = asked;
                 onWorn();
-            },
-            () =>
+            }),
+            () => Settle(() =>
             {
-                unanswered--;
                 kept = kept.Equals(asked) ? Worn : kept;
                 Shown = Shown.Equals(asked) ? Worn : Shown;
                 onRefused();
-            });
+            }));
+
+        void Settle(Action settle)
+        {
+            if (login == since)
+            {
+                unanswered--;
+                settle();
+            }
+        }
     }
 }
 
@@ -92,4 +109,10 @@ public sealed partial class DataCenter
     public TriedOn<AvatarChoice> TriedAvatar => field ??= new(() => AvatarChoice.Of(applicationUser.UserAvatar), choice => choice.PutOn(applicationUser.UserAvatar));
 
     public TriedOn<int> TriedFrame => field ??= new(() => applicationUser.AvatarFrame, frame => applicationUser.AvatarFrame = frame);
+
+    internal void RenewLook()
+    {
+        TriedAvatar.Renew();
+        TriedFrame.Renew();
+    }
 }

@@ -6,38 +6,18 @@ namespace Velmora.Client;
 public sealed class SpecialItemView : View
 {
     private readonly UIAvatar uIAvatar = new() { Width = double.NaN, Height = double.NaN };
-    private Latest draws;
 
     public SpecialItemView() => Content = uIAvatar;
 
     public void Show(SpecialItem? item)
     {
-        int draw = draws.Next();
-        uIAvatar.Clear();
-        uIAvatar.Classes.Set("empty", item?.FrameItem != null);
-        if (item != null)
+        if (((ILookItem?)item?.FrameItem ?? item?.AvatarItem) is { } shown)
         {
-            Loop.Enter(async () => await Draw(item, draw));
+            uIAvatar.Init(shown.Gift);
         }
-    }
-
-    private async Task Draw(SpecialItem item, int draw)
-    {
-        if (item.FrameItem is { } frame)
+        else
         {
-            await frame.LoadAsync();
-            if (draws.Is(draw))
-            {
-                uIAvatar.InitFrame(frame);
-            }
-        }
-        else if (item.AvatarItem is { } avatar)
-        {
-            var picture = await avatar.GetSprite();
-            if (draws.Is(draw))
-            {
-                uIAvatar.InitAvatar(picture, avatar.NameSkinAnimation, avatar.SpineFileName);
-            }
+            uIAvatar.Clear();
         }
     }
 }

@@ -11,6 +11,9 @@ public static class ChoosePictureManager
     /// <summary>Of the picture that is cut: more than any portrait shows.</summary>
     private const int Side = 1_080;
 
+    /// <summary>More small pictures at a time would hold up the others.</summary>
+    private static readonly SemaphoreSlim Roads = new(2);
+
     /// <summary>The kinds of files that are offered.</summary>
     internal static readonly string[] Endings = [".png", ".jpg", ".jpeg", ".webp", ".bmp", ".gif"];
 
@@ -32,7 +35,7 @@ public static class ChoosePictureManager
     internal static async Task Crop(PopupBase asks, Func<Task<Stream>> open, Action<Bitmap> onChosen)
     {
         PopupManager.ShowLoading(true);
-        var picture = await Read(open);
+        var picture = await Read(open, Side);
         PopupManager.ShowLoading(false);
         if (!asks.IsLive)
         {
@@ -48,10 +51,24 @@ public static class ChoosePictureManager
         PopupManager.ShowPopup(PopupType.CropPicture, [picture, onChosen]);
     }
 
-    /// <summary>The system's own dialog; null where the system has none, as on a bare desktop.</summary>
+    /// <summary>A small copy, for a list; none when it can't be read or isn't wanted any more.</summary>
+    internal static async Task<Bitmap?> ReadSmall(string path, int side, Func<bool> isWanted)
+    {
+        await Roads.WaitAsync();
+        try
+        {
+            return isWanted() ? await Read(() => Task.FromResult<Stream>(File.OpenRead(path)), side) : null;
+        }
+        finally
+        {
+            Roads.Release();
+        }
+    }
+
+    /// <summary>The system's own dialog. Not every Linux desktop has one, and nobody tells which: there the game shows its own list.</summary>
     private static async Task<IReadOnlyList<IStorageFile>?> Ask(PopupBase asks)
     {
-        if (TopLevel.GetTopLevel(asks)?.StorageProvider is not { CanOpen: true } storage)
+        if (OperatingSystem.IsLinux() || TopLevel.GetTopLevel(asks)?.StorageProvider is not { CanOpen: true } storage)
         {
             return null;
         }
@@ -71,12 +88,12 @@ public static class ChoosePictureManager
         }
     }
 
-    private static async Task<Bitmap?> Read(Func<Task<Stream>> open)
+    private static async Task<Bitmap?> Read(Func<Task<Stream>> open, int side)
     {
         try
         {
             await using var file = await open();
-            return await Task.Run(() => PictureFile.Read(file, Side));
+            return await Task.Run(() => PictureFile.Read(file, side));
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException or ArgumentException or NotSupportedException)
         {

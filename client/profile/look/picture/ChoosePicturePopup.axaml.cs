@@ -1,5 +1,3 @@
-using Velmora.Runtime;
-
 namespace Velmora.Client;
 
 /// <summary>The folders and pictures of the player's machine, where the system has no dialog for that.</summary>
@@ -12,7 +10,7 @@ public partial class ChoosePicturePopup : PopupBase
     public ChoosePicturePopup()
     {
         InitializeComponent();
-        scroller.Setup(MakeRow, (row, i) => (row.Tag, row.Sign, row.Content) = (entries[i], entries[i] is DirectoryInfo ? "folder" : "image", entries[i].Name));
+        scroller.Setup(() => new PictureFileItem(Press), (cell, i) => cell.Show(entries[i]));
         upBtn.Click += (_, _) => Open(folder!.Parent!);
     }
 
@@ -28,13 +26,6 @@ public partial class ChoosePicturePopup : PopupBase
     private static bool IsOffered(FileSystemInfo entry) => !entry.Name.StartsWith('.') && !entry.Attributes.HasFlag(FileAttributes.Hidden)
         && (entry is DirectoryInfo || ChoosePictureManager.Endings.Contains(entry.Extension, StringComparer.OrdinalIgnoreCase));
 
-    private GameButton MakeRow()
-    {
-        var row = new GameButton { Classes = { "glass", "small" } };
-        row.Click += async (_, _) => await Press((FileSystemInfo)row.Tag!);
-        return row;
-    }
-
     private async Task Press(FileSystemInfo entry)
     {
         if (entry is DirectoryInfo inner)
@@ -49,7 +40,7 @@ public partial class ChoosePicturePopup : PopupBase
     }
 
     /// <summary>A folder that the player may not read is empty.</summary>
-    private void Open(DirectoryInfo opened)
+    internal void Open(DirectoryInfo opened)
     {
         folder = opened;
         entries = [.. opened.EnumerateFileSystemInfos("*", new EnumerationOptions { IgnoreInaccessible = true }).Where(IsOffered)

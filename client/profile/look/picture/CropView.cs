@@ -10,6 +10,9 @@ namespace Velmora.Client;
 public sealed class CropView : Control
 {
     public const double MaxZoom = 6;
+    public static readonly StyledProperty<Bitmap?> PictureProperty = AvaloniaProperty.Register<CropView, Bitmap?>(nameof(Picture));
+    public static readonly StyledProperty<double> ZoomProperty = AvaloniaProperty.Register<CropView, double>(nameof(Zoom), 1, coerce: static (_, v) => Math.Clamp(v, 1, MaxZoom));
+
     private const int Side = 512;
     private static readonly IBrush Mask = new SolidColorBrush(Color.FromArgb(0xA8, 0, 0x14, 0x0E));
     private static readonly IPen Ring = new Pen(new SolidColorBrush(Color.FromRgb(0xFF, 0xD7, 0x6B)), 3);
@@ -19,15 +22,12 @@ public sealed class CropView : Control
 
     static CropView() => AffectsRender<CropView>(PictureProperty, ZoomProperty);
 
-    public static readonly StyledProperty<Bitmap?> PictureProperty = AvaloniaProperty.Register<CropView, Bitmap?>(nameof(Picture));
-    public static readonly StyledProperty<double> ZoomProperty = AvaloniaProperty.Register<CropView, double>(nameof(Zoom), 1, coerce: static (_, v) => Math.Clamp(v, 1, MaxZoom));
-
     public Bitmap? Picture { get => GetValue(PictureProperty); set => SetValue(PictureProperty, value); }
 
     /// <summary>1 shows as much as fits.</summary>
     public double Zoom { get => GetValue(ZoomProperty); set => SetValue(ZoomProperty, value); }
 
-    /// <summary>The part that is seen, as a fraction of the picture's pixels.</summary>
+    /// <summary>The part of the picture that is seen.</summary>
     private Rect Part
     {
         get
