@@ -12,6 +12,9 @@ namespace Velmora.Tests;
 public sealed class RoadTests : IDisposable
 {
     private const double Minute = 60;
+
+    /// <summary>Who is there for the second time is asked to keep the account safe.</summary>
+    private const string Offered = "CreateDorvikAccount over MainScreen";
     private readonly World world = new();
 
     public RoadTests() => Ground.Use(world.Game.Stage);
@@ -39,7 +42,7 @@ public sealed class RoadTests : IDisposable
 
         PopupManager.HideAllPopup();
         world.Game.Start();
-        Until("MainScreen");
+        Until(Offered);
         Assert.Equal(id, UserId);
     }
 
@@ -55,7 +58,7 @@ public sealed class RoadTests : IDisposable
         Until("MessageBox over MainScreen");
         world.Pass(60);
         world.IsServerDown = false;
-        Until("MainScreen");
+        Until(Offered);
     }
 
     [AvaloniaFact]
@@ -107,7 +110,7 @@ public sealed class RoadTests : IDisposable
         Assert.True(((MaintenancePopup)PopupManager.currentPopup!).textContentServerShutDown.IsVisible);
         Run("open");
         Press("general_retry_btn");
-        Until("MainScreen");
+        Until(Offered);
     }
 
     [AvaloniaFact]
@@ -155,7 +158,7 @@ public sealed class RoadTests : IDisposable
         world.Pass(2 * Minute);
         UntilButton("popup_maintenance_pressplay");
         Press("popup_maintenance_pressplay");
-        Until("MainScreen");
+        Until(Offered);
 
         Run($"ban {UserId} ever Cheating");
         Assert.Equal("Ban over MainScreen", Ground.Seen);
