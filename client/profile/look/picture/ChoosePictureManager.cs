@@ -92,8 +92,12 @@ public static class ChoosePictureManager
     {
         try
         {
-            await using var file = await open();
-            return await Task.Run(() => PictureFile.Read(file, side));
+            // Also to open it can take long, where the file lies elsewhere.
+            return await Task.Run(async () =>
+            {
+                await using var file = await open();
+                return PictureFile.Read(file, side);
+            });
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException or ArgumentException or NotSupportedException)
         {
