@@ -13,6 +13,8 @@ public sealed partial class ConfigGame
     public MainHunterGuildItem[] mainHunterGuildItems { get; } = ConfigTable.Author(ConfigGameType.MainHunterGuildConfigVersion2, MainHunterGuildItem.Keys);
     public THGMissionItem allTHGMissionItem { get; } = new() { IsAll = true };
 
+    public PigFarmTable pigFarm { get; private set; } = PigFarmTable.Read(ConfigJson.Parse(ConfigManager.GetBuiltIn(ConfigGameType.PigFarmConfigVersion)));
+
     public void SetMainAchievementItemConfig(ConfigJson document) => Set(ConfigGameType.AchievementConfigVersion, document);
     public void SetMainHunterGuildItemConfig(ConfigJson document) => Set(ConfigGameType.MainHunterGuildConfigVersion2, document);
 
@@ -25,10 +27,22 @@ public sealed partial class ConfigGame
         return mainHunterGuildItems[tier].ChildHunterGuildItems[rank];
     }
 
+    /// <summary>What the player has to do each day: the quests of each tier up to their own.</summary>
+    public IEnumerable<THGMissionItem> DailyMissions()
+    {
+        int last = GetChildHunterGuildItem(GameManager.instance.dataCenter.applicationUser.UserHunterGuild.PigSkin).MainHunterGuildType;
+        return mainHunterGuildItems.Take(last + 1).SelectMany(static t => t.THGMissionItems).Where(static m => m is { IsRepairing: false, ChildTHGMissionType: THGMissionType.Daily });
+    }
+
     private void AddGuildTables()
     {
         Rows(ConfigGameType.AchievementConfigVersion, mainAchievementItems, MainAchievementItem.Keys).OnUpdate += CountAchievements;
         _ = new ConfigTable(ConfigGameType.MainHunterGuildConfigVersion2, ReadHunterGuild);
+        _ = new ConfigTable(ConfigGameType.PigFarmConfigVersion, document =>
+        {
+            var table = PigFarmTable.Read(document);
+            return () => pigFarm = table;
+        });
     }
 
     private void CountAchievements()

@@ -17,7 +17,7 @@ public sealed partial class PhotonNetworkAPI
         Call(OperationCode.TurnInPigSkin, new() { [Code.PigSkin] = pigSkinCount }, onCallbackSuccess, onCallbackError, retryTime, track: [("PigSkin", pigSkinCount)]);
 
     public void GetStats(AnswerCallback? onCallbackSuccess = null, ErrorCallback? onCallbackError = null) =>
-        Call(OperationCode.GetStats, [], onCallbackSuccess, onCallbackError);
+        Call(OperationCode.GetStats, [], onCallbackSuccess, onCallbackError, isShowLoading: false);
 
     public void ReceiveMissionDailyQuest(
         int mainId, int childId, bool x2, bool isWatchAds, AnswerCallback? onCallbackSuccess = null, ErrorCallback? onCallbackError = null, int retryTime = 1)

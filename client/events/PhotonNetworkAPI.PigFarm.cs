@@ -63,13 +63,4 @@ public sealed partial class PhotonNetworkAPI
             return default;
         }
     }
-
-    public void GetFriendsPigFarm(AnswerCallback? onCallbackSuccess = null, ErrorCallback? onCallbackError = null, int retryTime = 1) =>
-        Call(OperationCode.PigFarmCall, PigFarm("GetFriendsData"), onCallbackSuccess, onCallbackError, retryTime, isShowLoading: false);
-
-    public void HuntPig(string targetUserId, AnswerCallback? onCallbackSuccess = null, ErrorCallback? onCallbackError = null, int retryTime = 1) =>
-        Call(OperationCode.PigFarmCall, PigFarm("Hunt", ("targetUserId", targetUserId)), onCallbackSuccess, onCallbackError, retryTime, isShowLoading: false);
-
-    private static Dictionary<byte, object?> PigFarm(string method, params (string Name, object? Value)[] arguments) =>
-        new() { [Method] = method, [Arguments] = arguments.ToDictionary(static a => a.Name, static a => a.Value) };
 }

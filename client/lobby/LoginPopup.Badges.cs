@@ -12,6 +12,9 @@ public static partial class LoginPopup
     /// <summary>Under which key the start is kept that the player has seen of a tournament.</summary>
     public static string TournamentSeenKey => "TournamnetNotiAt" + (GameManager.instance.serverConfig.previewMode ? "_preview" : "_live");
 
+    /// <summary>What is counted for each achievement, in their order.</summary>
+    public static long[] AchievementCounts => Data.applicationUser.UserAchievement.Counts(Data.applicationUser.UserStatistic.RankBattleCount >= Config.winAfterMMR);
+
     public static void CheckMailNotify() => Badges.MailCount = BadgeCounts.Mails(Data.MailItems);
 
     public static void CheckNewsNotSeeCountNotify() =>
@@ -24,11 +27,11 @@ public static partial class LoginPopup
 
     public static void CheckTourmanetNotify() => Badges.TournamentCount = BadgeCounts.Tournament(Data, Preferences.Current.GetLong(TournamentSeenKey));
 
-    public static void CheckAchievementNotify() => Badges.AchievementDontCount = BadgeCounts.Achievements(Config.mainAchievementItems, Data.applicationUser.UserAchievement);
+    public static void CheckAchievementNotify() => Badges.AchievementDontCount = BadgeCounts.Achievements(Config.mainAchievementItems, AchievementCounts);
 
     public static void CheckTHGNotify()
     {
         Badges.THGDailyCoinBonusCount = Data.applicationUser.TsDailyCoinBonus < Data.CurrentMillitime ? 1 : 0;
-        Badges.THGMissionCount = BadgeCounts.Missions(Config.mainHunterGuildItems[0].THGMissionItems, Config.allTHGMissionItem, Data.applicationUser.UserDailyQuest);
+        Badges.THGMissionCount = BadgeCounts.Missions(Config.mainHunterGuildItems[0].THGMissionItems, Config.DailyMissions(), Config.allTHGMissionItem, Data.applicationUser.UserDailyQuest);
     }
 }

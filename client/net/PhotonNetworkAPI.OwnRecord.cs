@@ -23,13 +23,13 @@ public sealed partial class PhotonNetworkAPI
         .And(Own(Code.UserEventItem)).Then(static _ => LoginPopup.CheckAnnouncementNotify())
         .Value(Code.MilestoneRewards, static _ => null, ReadHunt, (_, hunt) => ChangeHunt(hunt))
         .And(Own(Code.UserAchievement)).Then(static _ => LoginPopup.CheckAchievementNotify())
-        .Record(Code.UserDailyQuest, static u => u.UserDailyQuest, new RecordMap<UserDailyQuest>().And(UserDailyQuest.Keys.Where(IsCounter)))
+        .And(Own(Code.UserDailyQuest)).Then(static u => OwnedMarks.Mirror(IngameManager.instance.configGame, u.UserDailyQuest))
         .Then(static _ => LoginPopup.CheckTHGNotify())
         .And(Own(Code.UserTournamentStatistic))
         .And(Own(Code.UserTournamentInfo))
         .Record(Code.UserBan, static u => u.UserBan, BanChanges)
         .And(Own(Code.UserVip))
-        .And(Own(Code.UserHunterGuild))
+        .And(Own(Code.UserHunterGuild)).Then(static _ => LoginPopup.CheckTHGNotify())
         .And(Own(Code.UserRole)).Then(static u => CachedRole.Value = u.UserRole)
         .Value(Code.GemPackPurchaseCounts, static _ => null, OwnedMarks.ReadPairs, static (_, counts) => CountPacks(counts))
         .And(Own(Code.UserPuzzle))
@@ -45,12 +45,10 @@ public sealed partial class PhotonNetworkAPI
 
     private static IEnumerable<IRecordKey<ApplicationUser>> Own(byte key) => ApplicationUser.Keys.Where(k => k.Key == key);
 
-    /// <summary>Whether a quest is done, the client hears when it takes the reward.</summary>
-    private static bool IsCounter(IRecordKey<UserDailyQuest> key) => key.Key is >= Code.LoginD0 and <= Code.WinTournamentW2 && (key.Key - Code.LoginD0) % 2 == 0;
-
     /// <summary>Takes over whatever parts of the player's record an answer tells.</summary>
     internal void TakeRecord(Map told)
     {
+        OwnedMarks.Quests.Merge(IngameManager.instance.configGame, told);
         OwnChanges.Merge(Data.applicationUser, told);
         TimeChanges.Merge(Data, told);
     }

@@ -110,6 +110,7 @@ public enum PopupType : int
     A_AddNews = 113,
     A_GetFTBUser = 114,
     ConfirmGivingGift = 115,
+    GiftingUser = 116,
     A_SetGiftingEventInfo = 117,
     A_GiftingEvent = 118,
     A_GetGiftingUser = 119,

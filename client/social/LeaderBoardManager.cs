@@ -12,7 +12,8 @@ namespace Velmora.Client;
 /// </summary>
 public sealed class LeaderBoardManager
 {
-    private const int NoRank = 1000;
+    /// <summary>The place of who has none.</summary>
+    internal const int NoRank = 1000;
     private const string TrophySign = "object/trophy.webp";
 
     /// <summary>The first place, from 0, of each band of ranks, and its picture.</summary>
@@ -184,6 +185,11 @@ public sealed class LeaderBoardManager
 
         mine.IconSpr = PictureOf(mine.Rank);
     }
+
+    /// <summary>A row of a board that only one screen shows.</summary>
+    /// <param name="place">From 0.</param>
+    internal static SocialTopItem Row(string userId, int place, int score) =>
+        new() { UserId = userId, UserUnit = PhotonNetworkAPI.instance.GetUserUnitFromUserId(userId), Rank = place, Score = score, IconSpr = PictureOf(place) };
 
     private static Bitmap? PictureOf(int rank) => Bands.LastOrDefault(b => b.From <= rank).Picture is { Length: > 0 } picture ? Content.Picture(picture) : null;
 

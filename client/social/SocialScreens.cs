@@ -8,6 +8,8 @@ internal static class SocialScreens
         new(PopupType.Chat, static () => new SocialPopup()),
         new(PopupType.Social, static () => new SocialPopup()),
         new(PopupType.Friend, static () => new FriendPopup()),
+        new(PopupType.ConfirmGivingGift, static () => new ConfirmBuyGiftingItemPopup()),
+        new(PopupType.GiftingUser, static () => new GiftingUserPopup()),
         new(PopupType.Mail, static () => new MailPopup()),
     ];
 }

@@ -6,15 +6,19 @@ namespace Velmora.Client;
 /// <summary>What a login tells about rows of the tables: which ones the player has, has done or has bought.</summary>
 internal static class OwnedMarks
 {
+    /// <summary>How it stands with the quest for having done all others. At midnight it begins anew, with them.</summary>
+    public static readonly RecordMap<ConfigGame> Quests = new RecordMap<ConfigGame>()
+        .Record(Code.UserDailyQuest, static c => c.allTHGMissionItem, new RecordMap<THGMissionItem>()
+            .Bool(Code.AllDIsDone, static m => m.IsDone, static (m, v) => m.IsDone = v)
+            .Bool(QuestKey.AllIsDoneNormal, static m => m.IsDoneNormalReward, static (m, v) => m.IsDoneNormalReward = v).OrKept()
+            .Bool(QuestKey.AllIsDoneX2, static m => m.IsDoneBonusReward, static (m, v) => m.IsDoneBonusReward = v).OrKept());
+
     public static readonly RecordMap<ConfigGame> Keys = new RecordMap<ConfigGame>()
         .Value(Code.OwnedEmoji, static _ => null, static ids => WireValue.List(ids, WireValue.Int), OwnEmoji)
         .Record(Code.UserAchievement, static c => c, new RecordMap<ConfigGame>()
             .Value(Code.AchievementProgress, static _ => null, ReadPairs, MarkAchievements).Or(Array.Empty<object?>()))
         .Value(Code.GemPackPurchaseCounts, static _ => null, ReadPairs, CountPacks).OrKept()
-        .Record(Code.UserDailyQuest, static c => c.allTHGMissionItem, new RecordMap<THGMissionItem>()
-            .Bool(Code.AllDIsDone, static m => m.IsDone, static (m, v) => m.IsDone = v)
-            .Bool(QuestKey.AllIsDoneNormal, static m => m.IsDoneNormalReward, static (m, v) => m.IsDoneNormalReward = v).OrKept()
-            .Bool(QuestKey.AllIsDoneX2, static m => m.IsDoneBonusReward, static (m, v) => m.IsDoneBonusReward = v).OrKept());
+        .And(Quests);
 
     /// <summary>The missions show what the quests say.</summary>
     public static void Mirror(ConfigGame config, UserDailyQuest quests)

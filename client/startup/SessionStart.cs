@@ -156,6 +156,11 @@ internal sealed class SessionStart(CustomParameter reply)
             PopupManager.ShowPopup(PopupType.CreateDorvikAccount);
         }
 
+        if (IngameManager.instance.attendanceManager.Info(AttendanceManager.MainBoard) is { canCheckIn: true })
+        {
+            PopupManager.ShowPopup(PopupType.Attendance);
+        }
+
         tell?.Invoke();
         MainScreenPopup.CheckActionInNotification();
     }

@@ -97,6 +97,9 @@ public static class PlayerParameterCode
     public const byte AvatarFrame = 122;
     public const byte X2 = 123;
     public const byte GainCoin = 124;
+
+    /// <summary>All that the player has ever won.</summary>
+    public const byte TotalPigSkin = 151;
     public const byte SpendGem = 125;
     public const byte ReferralCode = 128;
     public const byte UserReferralCode = 129;

@@ -45,8 +45,11 @@ public static class GiftingKey
     /// <summary>One gift that was sent.</summary>
     public const byte GiftOId = 24;
 
-    /// <summary>In the answer: all gifts, as rows.</summary>
+    /// <summary>In the answer: all gifts, or the rows of the board.</summary>
     public const byte Gifts = 22;
+
+    /// <summary>In the answer with the board: where the player stands, from 0.</summary>
+    public const byte OwnPlace = 23;
 }
 
 /// <summary>Keys of the puzzles.</summary>

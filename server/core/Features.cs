@@ -32,6 +32,11 @@ internal static class Features
         static s => new Reports(s),
         static s => new Timetable(s),
         static s => new Ladder(s),
+        static s => new Guild(s),
+        static s => new Quests(s),
+        static s => new Achievements(s),
+        static s => new Attendance(s),
+        static s => new PigFarm(s),
         static s => new Boards(s),
         static s => new Tutorial(s),
         static s => new Till(s),
@@ -48,6 +53,7 @@ internal static class Features
         static s => new Videos(s),
         static s => new Privileges(s),
         static s => new News(s),
+        static s => new Gifting(s),
 
         // Last: see its OnLogin.
         static s => new Mail(s),

@@ -17,6 +17,7 @@ public sealed record Schema(string Name, params string[] Steps)
         Feedback.Tables,
         Boards.Tables,
         Mail.Tables,
+        Gifting.Tables,
         Reports.Tables,
         Identities.Tables,
         Deletions.Tables,

@@ -60,7 +60,6 @@ internal sealed class Timetable : Feature
     public override IReadOnlyList<Operation> Operations =>
     [
         .. TimedEvent.All.Where(static e => e.Question != null).Select(e => new Operation(e.Question!.Value, r => r.Answer(0, Info(e, r.Account)))),
-        new(OperationCode.GetListGifting, static r => r.Answer(0, new() { [GiftingKey.Gifts] = Array.Empty<object?>() })),
     ];
 
     public override IReadOnlyList<ConsoleCommand> ConsoleCommands => EventConsole.Of(this, Server);

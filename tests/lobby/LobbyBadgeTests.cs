@@ -45,7 +45,7 @@ public class LobbyBadgeTests
         THGMissionItem Mission(int id, THGMissionType type = THGMissionType.Daily) => new() { Id = id, ValueToDone = 3, ChildTHGMissionType = type, OnNotifyIngame = () => told.Add(id) };
         THGMissionItem[] missions = [Mission(1), Mission(2), Mission(3, THGMissionType.Weekly)];
         var all = new THGMissionItem { IsAll = true, OnNotifyIngame = () => told.Add(99) };
-        int Count() => BadgeCounts.Missions(missions, all, quests);
+        int Count() => BadgeCounts.Missions(missions, [.. missions.Take(2)], all, quests);
 
         Assert.Equal(0, Count());
         quests.RewardVideoD0.Count = quests.BasicD0.Count = 3;
@@ -88,7 +88,7 @@ public class LobbyBadgeTests
             new() { ChildAchievementItems = [Level(1)] },
             new() { ChildAchievementItems = [Level(0)], IsRepairing = true },
         ];
-        Assert.Equal(1, BadgeCounts.Achievements(rows, new() { Vessok = 6, GoWhite = 3 }));
+        Assert.Equal(1, BadgeCounts.Achievements(rows, new UserAchievement { Vessok = 6, GoWhite = 3 }.Counts(hasRank: false)));
         Assert.Equal(2, BadgeCounts.Mails([new() { IsRead = true }, new() { IsRecv = true }, new() { IsRead = true, IsRecv = true }, new() { IsDelete = true }]));
     }
 

@@ -64,7 +64,8 @@ public sealed class TestServer : IDisposable
 
     /// <summary>Ends the server as a power cut does, and starts it again from what lay on the disk at that moment.</summary>
     /// <param name="during">What the server has just done, but not yet kept.</param>
-    public void Kill(Action? during = null)
+    /// <param name="hours">How long it is down.</param>
+    public void Kill(Action? during = null, double hours = 0)
     {
         string old = File;
         lives++;
@@ -86,6 +87,7 @@ public sealed class TestServer : IDisposable
 
         Game.Dispose();
         Store.Dispose();
+        Time.Advance(TimeSpan.FromHours(hours));
         (Store, Game) = Start();
         if (port > 0)
         {
@@ -107,7 +109,7 @@ public sealed class TestServer : IDisposable
     }
 }
 
-/// <summary>Everybody knows the game already, as long as no test is about learning it.</summary>
+/// <summary>Everybody knows the game already and has been here today, as long as no test is about that.</summary>
 internal sealed class Graduation(GameServer server) : Feature(server)
 {
     public bool IsOff { get; set; }
@@ -115,6 +117,7 @@ internal sealed class Graduation(GameServer server) : Feature(server)
 
     public override void OnLogin(Account account, Dictionary<byte, object?> reply)
     {
+        reply.Remove(PlayerParameterCode.Attandance);
         if (!IsOff && account.Read(TutorialRecord.Document).Finished.Count == 0)
         {
             var record = account.Edit(TutorialRecord.Document);

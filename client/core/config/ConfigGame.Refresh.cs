@@ -61,6 +61,7 @@ public sealed partial class ConfigGame
         ConfigGameType.MonthlyGemPackConfigVersion,
         ConfigGameType.FirstIAPOfferConfigVersion,
         ConfigGameType.DailySpecialItemConfigVersion,
+        ConfigGameType.PigFarmConfigVersion,
     ];
 
     /// <summary>What players wear is asked for whatever the version, and applied at every refresh.</summary>

@@ -26,5 +26,8 @@ public sealed class UserHunterGuild
     public static readonly RecordMap<UserHunterGuild> Keys = new RecordMap<UserHunterGuild>()
         .Int(Code.PigSkin, static r => r.PigSkin, static (r, v) => r.PigSkin = v);
 
-    public int PigSkin { get; set; }
+    public event Action? OnUpdatePigSkin;
+
+    /// <summary>All that were ever turned in: they make the rank.</summary>
+    public int PigSkin { get; set => Observable.Set(ref field, value, OnUpdatePigSkin); }
 }

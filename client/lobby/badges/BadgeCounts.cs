@@ -12,12 +12,12 @@ public static class BadgeCounts
     /// Missions of the day whose reward can be taken. The one for having done all of them counts when no other is open. A mission that has
     /// just been reached says so, once.
     /// </summary>
-    public static int Missions(THGMissionItem[] missions, THGMissionItem all, UserDailyQuest quests)
+    /// <param name="ofTheDay">All that the player has to do today.</param>
+    public static int Missions(THGMissionItem[] missions, IEnumerable<THGMissionItem> ofTheDay, THGMissionItem all, UserDailyQuest quests)
     {
-        List<THGMissionItem> daily = [.. missions.Where(static m => m.ChildTHGMissionType == THGMissionType.Daily)];
-        all.ValueToDone = daily.Exists(static m => !m.IsRepairing && !m.IsDone) ? 1 : 0;
+        all.ValueToDone = ofTheDay.Any(static m => !m.IsDone) ? 1 : 0;
         int count = 0;
-        foreach (var mission in daily.Union([all]).Where(static m => m is { IsRepairing: false, IsDone: false, ChildTHGMissionType: THGMissionType.Daily }))
+        foreach (var mission in missions.Union([all]).Where(static m => m is { IsRepairing: false, IsDone: false, ChildTHGMissionType: THGMissionType.Daily }))
         {
             bool isReached = (quests.Of(mission)?.Count ?? 0) >= mission.ValueToDone;
             bool isNews = isReached && !mission.NotifyIngame;
@@ -33,9 +33,9 @@ public static class BadgeCounts
     }
 
     /// <summary>Achievements with a reward to take: one each, however many levels were reached.</summary>
-    public static int Achievements(MainAchievementItem[] rows, UserAchievement done)
+    /// <param name="reached">What is counted for each, in their order.</param>
+    public static int Achievements(MainAchievementItem[] rows, long[] reached)
     {
-        long[] reached = [done.Vessok, done.CatchPig, done.GoWhite, done.BattleCount, done.FirstWin, done.GainCoin, done.SpendGem, done.TournamentWin, done.HighestMMR];
         int count = 0;
         foreach (var (i, row) in rows.Index())
         {
@@ -60,18 +60,15 @@ public static class BadgeCounts
     public static int News(IEnumerable<NewsMessageItem> news, SystemLanguageShortCode language, Func<string, bool> wasShown) =>
         news.Count(n => n.LanguageShow == language && !n.IsRemove && !wasShown($"NEWS_{n.NewsId}"));
 
-    /// <summary>Gifts to open: those of the running season, and after it those of the last two.</summary>
-    public static int Gifts(DataCenter data)
+    public static int Gifts(DataCenter data) => VisibleGifts(data).Count(static g => !g.IsRecv);
+
+    /// <summary>Gifts of the running season; after it those of the last two that were not opened.</summary>
+    public static IEnumerable<GiftingItem> VisibleGifts(DataCenter data)
     {
         var (now, gifting) = (data.CurrentMillitime, data.GiftingEvent);
-        if (!gifting.IsInit)
-        {
-            return 0;
-        }
-
         bool isRunning = gifting.Start < now && now < gifting.Final;
         bool isPause = !isRunning && gifting.Start <= now && now <= gifting.Final + GiftPause;
-        return isPause ? 0 : data.GiftingItems.Count(g => g is { IsDelete: false, IsRecv: false } && (g.Season == gifting.Season || (!isRunning && g.Season == gifting.Season - 1)));
+        return !gifting.IsInit || isPause ? [] : data.GiftingItems.Where(g => !g.IsDelete && (isRunning ? g.Season == gifting.Season : !g.IsRecv && g.Season >= gifting.Season - 1 && g.Season <= gifting.Season));
     }
 
     /// <summary>1 from when the registration opens, and again from when the tournament starts, until the player has looked.</summary>

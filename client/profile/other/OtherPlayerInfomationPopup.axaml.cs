@@ -55,6 +55,7 @@ public partial class OtherPlayerInfomationPopup : PopupBase
         deeds.Show(userUnit, known.Find(id));
         known.Ask(id, isAtTable, TakeProfile);
         reportPlayerController.Show(userUnit);
+        giftingTransf.Receiver = userUnit;
         tabs.SelectedIndex = InfoTab;
         OnUpdateGiftingEventMillisecond();
     }
@@ -93,7 +94,7 @@ public partial class OtherPlayerInfomationPopup : PopupBase
 
     private void OnUpdateGiftingEventMillisecond()
     {
-        giftingBtn.IsVisible = Data.GiftingEvent.IsRunning && giftingTransf.Children.Count > 0;
+        giftingBtn.IsVisible = Data.GiftingEvent.IsRunning;
         if (!giftingBtn.IsVisible && tabs.SelectedIndex == GiftTab)
         {
             tabs.SelectedIndex = InfoTab;

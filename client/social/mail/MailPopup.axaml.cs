@@ -14,6 +14,7 @@ public partial class MailPopup : PopupBase
     {
         InitializeComponent();
         newsBtn.Click += (_, _) => PressNewsItem();
+        giftsBtn.Click += static (_, _) => PopupManager.ShowPopup(PopupType.GiftingUser);
         mailListController.Pressed += OnPressMailItem;
         mailListController.Emptied += PressNewsItem;
         mailDisplayController.DeletePressed += PressDeleteMail;
@@ -53,7 +54,9 @@ public partial class MailPopup : PopupBase
 
         var badges = NotificationManager.instance;
         Listen(() => badges.OnUpdateMailCount += ShowNewsCount, () => badges.OnUpdateMailCount -= ShowNewsCount);
+        Listen(() => badges.OnUpdateGiftingCount += ShowGiftCount, () => badges.OnUpdateGiftingCount -= ShowGiftCount);
         ShowNewsCount();
+        ShowGiftCount();
         mailListController.Show();
         PressNewsItem();
     }
@@ -94,6 +97,8 @@ public partial class MailPopup : PopupBase
     private void FetchAgain() => fetched = null;
 
     private void ShowNewsCount() => newsNotify.Count = NotificationManager.instance.NewsNotSeeCount;
+
+    private void ShowGiftCount() => giftsNotify.Count = NotificationManager.instance.GiftingCount;
 
     private void Choose(bool isNews)
     {

@@ -7,7 +7,18 @@ namespace Velmora.Server;
 /// <summary>What a player has given to others.</summary>
 public sealed class GiftingRecord
 {
+    /// <summary>Of all seasons.</summary>
     public int GiftingPoint { get; set; }
+
+    public int Season { get; set; }
+    public int SeasonPoint { get; set; }
+
+    /// <summary>How many rewards of the season were sent.</summary>
+    public int PaidTiers { get; set; }
+
+    /// <summary>Gifts taken from the chat today.</summary>
+    public int Looted { get; set; }
+    public long TsNextLoot { get; set; }
 }
 
 public static partial class PlayerRecords
@@ -16,7 +27,7 @@ public static partial class PlayerRecords
 
     internal static readonly OwnPart[] GiftingParts =
     [
-        Gifting.Part(Key.UserGifting, static x => Map((Key.GiftingPoint, x.GiftingPoint))),
+        Gifting.Part(Key.UserGifting, static x => Map((Key.GiftingPoint, x.SeasonPoint))),
     ];
 }
 

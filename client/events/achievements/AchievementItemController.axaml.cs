@@ -1,0 +1,87 @@
+using Avalonia.Controls;
+using Avalonia.Media;
+using Velmora.Protocol;
+using Velmora.Runtime;
+
+namespace Velmora.Client;
+
+/// <summary>An achievement: its next level with the goal, what that pays, and how far the player is.</summary>
+public partial class AchievementItemController : View
+{
+    private const int CoinGroup = 5;
+    private const int Nothing = -1;
+
+    public AchievementItemController()
+    {
+        InitializeComponent();
+        claimBtn.Click += (_, _) => Pressed?.Invoke(false);
+        doubleBtn.Click += (_, _) => Pressed?.Invoke(true);
+    }
+
+    /// <summary>The reward shall come, doubled after a video or not.</summary>
+    public event Action<bool>? Pressed;
+
+    public ChildAchievementItem? Item
+    {
+        get;
+        set
+        {
+            field = value;
+            Draw();
+        }
+    }
+
+    /// <summary>What was counted.</summary>
+    public long ValueCurrent
+    {
+        get;
+        set
+        {
+            field = value;
+            DrawProgress();
+        }
+    }
+
+    protected override void OnTexts() => Draw();
+
+    private string Write(long number) => Item!.MainId == CoinGroup ? CommonHelper.CoinToString(number) : $"{number:N0}";
+
+    private void Draw()
+    {
+        if (Item is not { } level)
+        {
+            return;
+        }
+
+        var group = IngameManager.instance.configGame.mainAchievementItems[level.MainId];
+        iconImg.Source = Runtime.Content.Picture(group.Spr);
+        titleTxt.Text = LocalizationManager.GetText(group.NameKey);
+        descritionTxt.Text = LocalizationManager.GetText(group.DescriptionKey, ("quantity", Write(level.ValueToDone)));
+        DrawStars(group.ChildAchievementItems.Length, level.IsDone ? group.ChildAchievementItems.Length : level.Level);
+        (coinReceive.IsVisible, coinReceiveTxt.Text) = (!level.IsDone && level.CoinReward != Nothing, CommonHelper.CoinToString(level.CoinReward));
+        (gemReceive.IsVisible, gemReceiveTxt.Text) = (!level.IsDone && level.GemReward != Nothing, $"{level.GemReward:N0}");
+        (pigSkinReceive.IsVisible, pigSkinReceiveTxt.Text) = (!level.IsDone && level.PigSkinReward != Nothing, $"{level.PigSkinReward:N0}");
+        DrawProgress();
+    }
+
+    private void DrawStars(int levels, int lit)
+    {
+        starDoneImgs.Children.Clear();
+        for (int i = 0; i < levels; i++)
+        {
+            starDoneImgs.Children.Add(new Icon { Sign = "star", Size = 20, Fill = (IBrush)this.FindResource(i < lit ? "TextGold" : "LineSoft")! });
+        }
+    }
+
+    private void DrawProgress()
+    {
+        if (Item is not { } level)
+        {
+            return;
+        }
+
+        (recvTransf.IsVisible, doneGroupObj.IsVisible) = (!level.IsDone && ValueCurrent >= level.ValueToDone, level.IsDone);
+        doneImg.Value = level.IsDone ? 1 : Math.Min(1, ValueCurrent / (double)Math.Max(1, level.ValueToDone));
+        doneImg.Text = level.IsDone ? "" : $"{Write(ValueCurrent)} / {Write(level.ValueToDone)}";
+    }
+}

@@ -1,0 +1,59 @@
+using Avalonia.Controls;
+using Velmora.Protocol;
+using Velmora.Runtime;
+
+namespace Velmora.Client;
+
+/// <summary>A day of the calendar with its gift.</summary>
+public partial class UIAttendanceDayRewardSlot : View
+{
+    private const int Week = 7;
+
+    public UIAttendanceDayRewardSlot() => InitializeComponent();
+
+    public AttendanceRewardSetting baseData
+    {
+        get;
+        set
+        {
+            field = value;
+            UpdateContent();
+        }
+    } = new();
+
+    public AttendanceInfo? attendanceInfo
+    {
+        get;
+        set
+        {
+            field = value;
+            recvImg.IsVisible = value?.checkInCount >= baseData.day;
+            ground.Classes.Set("due", value?.canCheckIn == true && isDayClaim);
+        }
+    }
+
+    /// <summary>The next one to check in on.</summary>
+    public bool isDayClaim => attendanceInfo?.checkInCount + 1 == baseData.day;
+
+    protected override void OnTexts() => UpdateContent();
+
+    private void UpdateContent()
+    {
+        dayValueTxt.Text = LocalizationManager.GetText("popup_day_txt", ("day", baseData.day));
+        ground.Classes.Set("special", baseData.day % Week == 0);
+        rewards.Classes.Set("two", baseData.rewards.Length > 1);
+        rewards.Children.Clear();
+        foreach (var gift in baseData.rewards.Where(static g => GiftKind.All.ContainsKey(g._GiftType)))
+        {
+            rewards.Children.Add(new StackPanel
+            {
+                Classes = { "gift" },
+                Children =
+                {
+                    new Image { Source = GiftKind.All[gift._GiftType].Picture(gift.Value) is { } address ? Runtime.Content.Picture(address) : null },
+                    new TextBlock { Classes = { "number" }, Text = gift._GiftType == GiftType.Coin ? CommonHelper.CoinToString(gift.Value) : $"{gift.Value:N0}" },
+                },
+            });
+        }
+    }
+}

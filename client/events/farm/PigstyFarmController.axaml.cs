@@ -1,0 +1,114 @@
+using Avalonia.Media;
+using Velmora.Protocol;
+using Velmora.Runtime;
+
+namespace Velmora.Client;
+
+/// <summary>A pen of the pig farm: what is in it, and the one thing that can be done there now.</summary>
+public partial class PigstyFarmController : View
+{
+    /// <summary>How small a piglet is.</summary>
+    private const double Piglet = 0.55;
+
+    private PigstyDetails details = new();
+
+    public PigstyFarmController()
+    {
+        InitializeComponent();
+        actBtn.Click += (_, _) => Act();
+        textTimeHarvest.Format = static t => LocalizationManager.GetText("farm_harvest_time", ("time", TimeLook.Clock.Write((long)t.TotalSeconds)));
+        textTimeFeed.Format = static t => LocalizationManager.GetText("farm_feed_time", ("time", TimeLook.Clock.Write((long)t.TotalSeconds)));
+        textTimeHarvest.Ended += () => eventUpdateFarm?.Invoke();
+        textTimeFeed.Ended += () => eventUpdateFarm?.Invoke();
+    }
+
+    /// <summary>The farm is another one now.</summary>
+    public event Action? eventUpdateFarm;
+
+    public int indexPigsty { get; init; }
+
+    private static PigFarmTable Table => IngameManager.instance.configGame.pigFarm;
+
+    /// <summary>What the button does, with its price and its name.</summary>
+    private (string Method, int Price, string Text) Deed => details.Status switch
+    {
+        PigstyStatus.Unlockable => ("Unlock", Table.Pigsties.ElementAtOrDefault(indexPigsty)?.Coin ?? 0, "farm_unlock_btn"),
+        PigstyStatus.Unlocked => ("Buy", Table.PigletCoin, "farm_buy_btn"),
+        PigstyStatus.Broken => ("Harvest", Table.RepairCoin, "farm_repair_btn"),
+        PigstyStatus.ReadyToHarvest => ("Harvest", 0, "farm_harvest_btn"),
+        _ => ("Feed", 0, "farm_feed_btn"),
+    };
+
+    public void Setup(PigstyDetails data)
+    {
+        details = data;
+        Draw();
+    }
+
+    protected override void OnTexts() => Draw();
+
+    private void Draw()
+    {
+        var (status, animal) = (details.Status, details.PigDetails);
+        bool isGrowing = status == PigstyStatus.Growing, isFull = animal?.NextFeedAllowedAfterHours > 0;
+        ground.Opacity = fence.Opacity = status is PigstyStatus.Locked or PigstyStatus.Unlockable ? 0.5 : 1;
+        fence.Source = Runtime.Content.Picture(status == PigstyStatus.Broken ? "ui/farm/fence-broken.webp" : "ui/farm/fence.webp");
+        goStateLocked.IsVisible = status is PigstyStatus.Locked or PigstyStatus.Unlockable;
+        pig.IsVisible = animal != null;
+        pig.Source = Runtime.Content.Picture(animal?.IsGolden == true ? "ui/farm/pig-gold.webp" : "object/pig.webp");
+        double size = isGrowing ? 1 - ((1 - Piglet) * Math.Min(1, (animal?.GrowTimeRemainingHours ?? 0) / Math.Max(1, Table.GrowHours))) : 1;
+        pig.RenderTransform = new ScaleTransform(size, size);
+        (yieldChip.IsVisible, yieldTxt.Text) = (status is PigstyStatus.Unlocked || animal != null, $"+{(animal?.IsGolden == true ? Table.GoldenPigSkin : Table.PigSkin)}");
+        DrawDeed(isGrowing, isFull);
+        Count(textTimeHarvest, isGrowing ? animal?.GrowTimeRemainingHours : null);
+        Count(textTimeFeed, isGrowing ? animal?.NextFeedAllowedAfterHours : null);
+        (harvestTime.IsVisible, feedTime.IsVisible) = (isGrowing, isGrowing && isFull);
+    }
+
+    private void DrawDeed(bool isGrowing, bool isFull)
+    {
+        var (_, price, text) = Deed;
+        lockTxt.IsVisible = details.Status == PigstyStatus.Locked;
+        lockTxt.Text = LocalizationManager.GetText("farm_locked_txt", ("rank", Table.Pigsties.ElementAtOrDefault(indexPigsty)?.HunterRankLevel ?? 0));
+        actBtn.IsVisible = !lockTxt.IsVisible && !(isGrowing && isFull);
+        actBtn.Classes.Set("gold", details.Status == PigstyStatus.ReadyToHarvest);
+        actBtn.Classes.Set("green", details.Status != PigstyStatus.ReadyToHarvest);
+        actBtn.Picture = price > 0 ? Runtime.Content.Picture("object/coin.webp") : null;
+        actBtn.Content = price > 0 ? $"{LocalizationManager.GetText(text)} {CommonHelper.CoinToString(price)}" : LocalizationManager.GetText(text);
+    }
+
+    private static void Count(Countdown text, float? hours)
+    {
+        text.Stop();
+        if (hours > 0)
+        {
+            text.Start(hours.Value * 3600);
+        }
+    }
+
+    private void Act()
+    {
+        var (method, price, _) = Deed;
+        if (actBtn.IsBusy || (price > 0 && !Deal.CanPay(CurrencyType.Coin, price)))
+        {
+            return;
+        }
+
+        actBtn.IsBusy = true;
+        PhotonNetworkAPI.instance.CallPigFarmService(
+            method,
+            indexPigsty,
+            PigFarmJson.Default.FarmDetails,
+            _ =>
+            {
+                actBtn.IsBusy = false;
+                MusicManager.PlaySFS(MusicType.ClaimAchievementSFX);
+                eventUpdateFarm?.Invoke();
+            },
+            _ =>
+            {
+                actBtn.IsBusy = false;
+                PopupManager.TellError();
+            });
+    }
+}

@@ -1,0 +1,61 @@
+using Velmora.Runtime;
+
+namespace Velmora.Client;
+
+/// <summary>The coins that the guild gives each hunter a day, in a chest.</summary>
+public partial class DailyCoinController : View
+{
+    private const double OpenTime = 1;
+
+    public DailyCoinController()
+    {
+        InitializeComponent();
+        dailyRequestBtn.Click += (_, _) => PressDailyRequest();
+        nextTxt.Ended += Draw;
+    }
+
+    private static DataCenter Data => GameManager.instance.dataCenter;
+
+    protected override void OnEnabled()
+    {
+        var (badges, guild) = (NotificationManager.instance, Data.applicationUser.UserHunterGuild);
+        Listen(() => badges.OnUpdateTHGCount += Draw, () => badges.OnUpdateTHGCount -= Draw);
+        Listen(() => guild.OnUpdatePigSkin += Draw, () => guild.OnUpdatePigSkin -= Draw);
+        Draw();
+    }
+
+    private void Draw()
+    {
+        long next = Data.applicationUser.TsDailyCoinBonus;
+        bool isReady = next < Data.CurrentMillitime;
+        coinTxt.Text = CommonHelper.CoinToString(IngameManager.instance.configGame.GetChildHunterGuildItem(Data.applicationUser.UserHunterGuild.PigSkin).DailyGoldRefresh);
+        (dailyRequestBtn.IsVisible, hasRecvPanel.IsVisible) = (isReady, !isReady);
+        if (!isReady)
+        {
+            nextTxt.Start(() => TimeSpan.FromMilliseconds(next - Data.CurrentMillitime));
+        }
+    }
+
+    private void PressDailyRequest()
+    {
+        FabricTrackingManager.CustomEvent(nameof(THGPopup), ("Method", "PressDailyRequestBtn"));
+        Deal.Claim(dailyRequestBtn, static (ok, error) => PhotonNetworkAPI.instance.ReceiveDailyCoinBonus(false, ok, error), won =>
+        {
+            LoginPopup.CheckTHGNotify();
+            Draw();
+            if (IsLive)
+            {
+                Run(Open(won));
+            }
+        });
+    }
+
+    private IEnumerable<Wait> Open(Winnings won)
+    {
+        dailyRequestSkeletonGraphic.Play("open");
+        yield return OpenTime;
+        won.Fly(dailyRequestSkeletonGraphic);
+        yield return OpenTime;
+        dailyRequestSkeletonGraphic.Play("idle", loop: true);
+    }
+}

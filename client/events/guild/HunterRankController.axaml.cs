@@ -1,0 +1,111 @@
+using Velmora.Protocol;
+using Velmora.Runtime;
+
+namespace Velmora.Client;
+
+/// <summary>The player's rank in the hunter guild and the way to the next one. Pig skins that are turned in count up here, and a new rank is told.</summary>
+public partial class HunterRankController : View
+{
+    private const int LastLevel = 15;
+    private const double CountTime = 0.5;
+    private const double RankUpTime = 9;
+    private const int Nothing = -1;
+
+    /// <summary>The pig skins in all that can be read now.</summary>
+    private int lastTurnInPigSkin = Nothing;
+    private double timerHide;
+    private Tween? counting;
+
+    public HunterRankController()
+    {
+        InitializeComponent();
+        levelRankUpTransf.PointerPressed += (_, _) => timerHide = 0;
+    }
+
+    /// <summary>The player has risen.</summary>
+    public event Action? RankedUp;
+
+    private static UserHunterGuild Guild => GameManager.instance.dataCenter.applicationUser.UserHunterGuild;
+    private static ConfigGame Config => IngameManager.instance.configGame;
+
+    /// <summary>The emblem of a rank, which is also a badge.</summary>
+    public static string? EmblemOf(ChildHunterGuildItem rank) => IngameManager.instance.badgeConfigGame.GetBadgeItem(rank.BadgeId)?.Name;
+
+    protected override void OnEnabled()
+    {
+        var guild = Guild;
+        levelRankUpTransf.IsVisible = false;
+        Listen(() => guild.OnUpdatePigSkin += OnUpdate, () => guild.OnUpdatePigSkin -= OnUpdate);
+        Draw(guild.PigSkin);
+    }
+
+    protected override void OnDisabled() => (lastTurnInPigSkin, timerHide) = (Nothing, 0);
+
+    protected override void OnTexts()
+    {
+        if (lastTurnInPigSkin != Nothing)
+        {
+            Draw(lastTurnInPigSkin);
+        }
+    }
+
+    protected override void OnFrame()
+    {
+        if (levelRankUpTransf.IsVisible && Loop.Time > timerHide)
+        {
+            levelRankUpTransf.IsVisible = false;
+        }
+    }
+
+    private void OnUpdate()
+    {
+        counting?.Kill();
+        int from = lastTurnInPigSkin, to = Guild.PigSkin;
+        if (to <= from)
+        {
+            Draw(to);
+            return;
+        }
+
+        counting = this.Tween(CountTime, part => Count(from + (int)((to - from) * part)));
+    }
+
+    private void Count(int pigSkins)
+    {
+        var (old, rank) = (Config.GetChildHunterGuildItem(lastTurnInPigSkin), Config.GetChildHunterGuildItem(pigSkins));
+        Draw(pigSkins);
+        if (rank.HunterRankLevel > old.HunterRankLevel)
+        {
+            MusicManager.PlaySFS(MusicType.RankUp);
+            ShowLevelRankUp(old, rank);
+            RankedUp?.Invoke();
+        }
+    }
+
+    internal void ShowLevelRankUp(ChildHunterGuildItem old, ChildHunterGuildItem rank)
+    {
+        timerHide = Loop.Time + RankUpTime;
+        levelRankUpTransf.IsVisible = true;
+        rankUpImg.Source = EmblemOf(rank) is { } emblem ? Runtime.Content.Picture(emblem) : null;
+        levelRankUpLevelTxt.Text = LocalizationManager.GetText(rank.TitleKey);
+        levelRankUpCoinTxt.Text = $"{CommonHelper.CoinToString(old.DailyGoldRefresh)} → {CommonHelper.CoinToString(rank.DailyGoldRefresh)}";
+        levelRankUpPigSkinTxt.Text = $"+{old.DailyQuestPsBonus}% → +{rank.DailyQuestPsBonus}%";
+    }
+
+    private void Draw(int pigSkins)
+    {
+        lastTurnInPigSkin = pigSkins;
+        var rank = Config.GetChildHunterGuildItem(pigSkins);
+        iconImg.Source = EmblemOf(rank) is { } emblem ? Runtime.Content.Picture(emblem) : null;
+        hunterRankTxt.Text = LocalizationManager.GetText(rank.TitleKey);
+        levelTxt.Text = LocalizationManager.GetText("thg_rank_number", ("rank", rank.HunterRankLevel));
+        if (rank.HunterRankLevel >= LastLevel)
+        {
+            (hunterRankProgressImg.Value, hunterRankProgressImg.Text) = (1, LocalizationManager.GetText("thg_max_bar_text"));
+            return;
+        }
+
+        int done = pigSkins - rank.TotalPsRequireToTurnIn;
+        (hunterRankProgressImg.Value, hunterRankProgressImg.Text) = (done / (double)rank.PsRequireToTurnIn, $"{done:N0} / {rank.PsRequireToTurnIn:N0}");
+    }
+}

@@ -1,0 +1,113 @@
+using Velmora.Protocol;
+using Velmora.Runtime;
+
+namespace Velmora.Client;
+
+/// <summary>A quest of the day: how far it is, what it pays, and the way to the reward, also with a video.</summary>
+public partial class THGMissionItemController : View
+{
+    private static readonly Dictionary<string, string> Icons = new()
+    {
+        ["thg_dailyq_title_00_00"] = "object/coin.webp", ["thg_dailyq_title_00_01"] = "object/camera.webp", ["thg_dailyq_title_00_02"] = "object/cards.webp",
+        ["thg_dailyq_title_00_03"] = "object/trophy.webp", ["thg_dailyq_title_01_00"] = "object/medal-gold.webp", ["thg_dailyq_title_02_00"] = "object/bomb.webp",
+        ["thg_dailyq_title_02_01"] = "object/pig.webp", ["thg_dailyq_title_all"] = "object/gift.webp",
+    };
+
+    public THGMissionItemController()
+    {
+        InitializeComponent();
+        claimBtn.Click += (_, _) => Claim(claimBtn, hasWatched: false);
+        doubleBtn.Click += (_, _) => GameManager.instance.adsManager.Watch(nameof(THGMissionItemController), () => Claim(doubleBtn, hasWatched: true));
+        quickBtn.Click += (_, _) => GameManager.instance.adsManager.Watch(nameof(THGMissionItemController), Complete);
+    }
+
+    /// <summary>A reward was taken, or a quest completed: the list is in another order now.</summary>
+    public event Action? Changed;
+
+    public THGMissionItem? Item
+    {
+        get;
+        set
+        {
+            field = value;
+            Draw();
+        }
+    }
+
+    private static ApplicationUser Me => GameManager.instance.dataCenter.applicationUser;
+    private static int Bonus => IngameManager.instance.configGame.GetChildHunterGuildItem(Me.UserHunterGuild.PigSkin).DailyQuestPsBonus;
+    private (int Tier, int Id) Number => Item!.IsAll ? (-1, -1) : (Item.MainHunterGuildType, Item.Id);
+
+    /// <summary>How much of a quest is done.</summary>
+    public static int GetCurrentValue(THGMissionItem item) => Me.UserDailyQuest.Of(item)?.Count ?? 0;
+
+    protected override void OnTexts() => Draw();
+
+    private void Draw()
+    {
+        if (Item is not { } quest)
+        {
+            return;
+        }
+
+        // The one for all others needs nothing any more once they are done.
+        bool isAllDone = quest is { IsAll: true, ValueToDone: 0 };
+        int wanted = Math.Max(1, quest.ValueToDone), value = isAllDone ? 1 : Math.Min(wanted, GetCurrentValue(quest));
+        bool isReceived = quest.IsDoneNormalReward || quest.IsDoneBonusReward;
+        imageIcon.Source = Runtime.Content.Picture(Icons.GetValueOrDefault(quest.MissionNameKey, "object/target.webp"));
+        missionNameTxt.Text = LocalizationManager.GetText(quest.MissionNameKey);
+        descriptionTxt.Text = LocalizationManager.GetText(quest.DescriptionKey, ("quantity", $"{quest.ValueToDone:N0}"));
+        value = isReceived ? wanted : value;
+        (progressImg.Value, progressImg.Text) = (value / (double)wanted, $"{value:N0} / {wanted:N0}");
+        bool isReached = value >= wanted;
+        hasRecvPanel.IsVisible = isReceived;
+        claimBtn.IsVisible = !isReceived && (isReached || quest.IsAll);
+        claimBtn.IsEnabled = isReached;
+        doubleBtn.IsVisible = !isReceived && isReached && quest.PigSkinReward > 0;
+        quickBtn.IsVisible = !isReceived && !isReached && !quest.IsAll;
+        DrawRewards(quest);
+    }
+
+    private void DrawRewards(THGMissionItem quest)
+    {
+        coinPanel.IsVisible = quest.CoinReward != -1;
+        coinTxt.Text = CommonHelper.CoinToString(quest.CoinReward);
+        textBonusCoin.Text = More(quest.CoinReward);
+        gemPanel.IsVisible = quest.GemReward != -1;
+        gemTxt.Text = $"{quest.GemReward:N0}";
+        pigSkinPanel.IsVisible = quest.PigSkinReward > 0;
+        pigSkinTxt.Text = CommonHelper.CoinToString(quest.PigSkinReward);
+        textBonusPigSkin.Text = More(quest.PigSkinReward);
+
+        static string More(int reward) => (long)reward * Bonus / 100 is > 0 and var more ? "+" + CommonHelper.CoinToString(more) : "";
+    }
+
+    /// <summary>After a video everything is claimed at once, and then once more: if one of the two is lost, nothing is.</summary>
+    private void Claim(GameButton pressed, bool hasWatched)
+    {
+        var (quest, (tier, id)) = (Item!, Number);
+        Deal.Claim(pressed, (ok, error) => PhotonNetworkAPI.instance.ReceiveMissionDailyQuest(tier, id, hasWatched, hasWatched, ok, error), won =>
+        {
+            quest.IsDone = quest.IsDoneNormalReward = true;
+            quest.IsDoneBonusReward |= hasWatched;
+            MusicManager.PlaySFS(MusicType.ClaimAchievementSFX);
+            won.Fly(imageIcon);
+            LoginPopup.CheckTHGNotify();
+            Changed?.Invoke();
+        });
+        if (hasWatched)
+        {
+            PhotonNetworkAPI.instance.ReceiveMissionDailyQuest(tier, id, x2: false, isWatchAds: true);
+        }
+    }
+
+    private void Complete()
+    {
+        var (tier, id) = Number;
+        Deal.Claim(quickBtn, (ok, error) => PhotonNetworkAPI.instance.QuickCompleteDailyQuest(tier, id, ok, error), _ =>
+        {
+            LoginPopup.CheckTHGNotify();
+            Changed?.Invoke();
+        });
+    }
+}

@@ -1,0 +1,75 @@
+using Velmora.Protocol;
+using Velmora.Runtime;
+
+namespace Velmora.Client;
+
+/// <summary>Where pig skins are turned in: how many, and off they go.</summary>
+public partial class TurnInController : View
+{
+    private const int LastLevel = 15;
+    private bool isDrawing;
+
+    public TurnInController()
+    {
+        InitializeComponent();
+        inputField.ValueChanged += (_, e) => Choose((int)(e.NewValue ?? 0));
+        slider.ValueChanged += (_, e) => Choose((int)e.NewValue);
+        ButtonPigSkinTurnIn.Click += (_, _) => PressTurnIn();
+    }
+
+    private static ApplicationUser Me => GameManager.instance.dataCenter.applicationUser;
+    private static bool IsTop => IngameManager.instance.configGame.GetChildHunterGuildItem(Me.UserHunterGuild.PigSkin).HunterRankLevel >= LastLevel;
+
+    protected override void OnEnabled()
+    {
+        var purse = Me.UserCurrency;
+        Listen(() => PigSkinToTurn.OnChangePigSkinToTurn += Draw, () => PigSkinToTurn.OnChangePigSkinToTurn -= Draw);
+        Listen(() => purse.OnUpdatePigSkin += Clamp, () => purse.OnUpdatePigSkin -= Clamp);
+        PigSkinToTurn.Choose(1);
+        Draw();
+    }
+
+    private void Clamp()
+    {
+        PigSkinToTurn.Choose(PigSkinToTurn.Amount);
+        Draw();
+    }
+
+    private void Choose(int amount)
+    {
+        if (!isDrawing && IsLive)
+        {
+            PigSkinToTurn.Choose(amount);
+            Draw();
+        }
+    }
+
+    private void Draw()
+    {
+        isDrawing = true;
+        int amount = PigSkinToTurn.Amount;
+        slider.Maximum = Math.Max(1, PigSkinToTurn.Limit);
+        slider.Value = Math.Max(1, amount);
+        inputField.Value = amount;
+        slider.IsEnabled = inputField.IsEnabled = ButtonPigSkinTurnIn.IsEnabled = amount > 0 && !IsTop;
+        isDrawing = false;
+    }
+
+    private void PressTurnIn()
+    {
+        if (IsTop)
+        {
+            FloatingTextController.ShowFloatingText("popup_thg_max_level_reached");
+            return;
+        }
+
+        int amount = PigSkinToTurn.Amount;
+        if (amount == 0 || !Deal.CanPay(CurrencyType.PigSkin, amount))
+        {
+            return;
+        }
+
+        MusicManager.PlaySFS(MusicType.ClaimAchievementSFX);
+        Deal.Claim(ButtonPigSkinTurnIn, (ok, error) => PhotonNetworkAPI.instance.TurnInPigSkin(amount, ok, error), static _ => { }, Deal.Sale);
+    }
+}

@@ -1,0 +1,48 @@
+using System.Globalization;
+using Avalonia.Controls;
+using Velmora.Protocol;
+using Velmora.Runtime;
+
+namespace Velmora.Client;
+
+/// <summary>A card that can be sent, with its price and what the friend finds in it.</summary>
+public partial class GiftingForMyFriendItemController : View
+{
+    public GiftingForMyFriendItemController()
+    {
+        InitializeComponent();
+        buyBtn.Click += (_, _) => Pressed?.Invoke(Item!);
+    }
+
+    public event Action<GiftForMyFriendItem>? Pressed;
+
+    public GiftForMyFriendItem? Item
+    {
+        get;
+        set
+        {
+            field = value;
+            Draw();
+        }
+    }
+
+    protected override void OnTexts() => Draw();
+
+    private void Draw()
+    {
+        if (Item is not { } card)
+        {
+            return;
+        }
+
+        (itemImg.Asset, itemNameTxt.Text, buyBtn.Content) = (card.Name, LocalizationManager.GetText(card.ItemName), card.Gem.ToString("N0", CultureInfo.CurrentCulture));
+        Show(GiftType.Coin, coinTransf, coinTxt);
+        Show(GiftType.Key, keyTransf, keyTxt);
+
+        void Show(GiftType type, Control part, TextBlock text)
+        {
+            var gift = Array.FindLast(card.Gifts, g => g._GiftType == type);
+            (part.IsVisible, text.Text) = (gift != null, CommonHelper.CoinToString(gift?.Value ?? 0));
+        }
+    }
+}

@@ -1,0 +1,54 @@
+using Velmora.Runtime;
+
+namespace Velmora.Client;
+
+/// <summary>A gift in the list of those that were received.</summary>
+public partial class GiftingItemController : View
+{
+    public GiftingItemController()
+    {
+        InitializeComponent();
+        Main.Click += (_, _) => Pressed?.Invoke(Item!);
+    }
+
+    public event Action<GiftingItem>? Pressed;
+
+    public GiftingItem? Item
+    {
+        get;
+        set
+        {
+            Follow(false);
+            field = value;
+            Follow(true);
+            Draw();
+        }
+    }
+
+    protected override void OnTexts() => Draw();
+
+    private void Follow(bool isShown)
+    {
+        Item?.OnUpdateIsReading -= Draw;
+        Item?.OnUpdateIsRecv -= Draw;
+        if (isShown)
+        {
+            Item?.OnUpdateIsReading += Draw;
+            Item?.OnUpdateIsRecv += Draw;
+        }
+    }
+
+    private void Draw()
+    {
+        if (Item is not { } gift)
+        {
+            return;
+        }
+
+        bool isEnglish = LocalizationManager.SystemLanguageShortCode == SystemLanguageShortCode.EN;
+        dateTimeSendTxt.Text = CustomDateTime.GetDateTime(gift.TsSend).ToString(isEnglish ? "HH:mm MM/dd" : "HH:mm dd/MM", System.Globalization.CultureInfo.InvariantCulture);
+        (giftImg.Asset, giftNameTxt.Text) = (gift.Name, LocalizationManager.GetText(gift.ItemName));
+        hasGiftImg.IsVisible = !gift.IsRecv;
+        mainImg.Classes.Set("own", gift.IsReading);
+    }
+}

@@ -1,0 +1,55 @@
+namespace Velmora.Client;
+
+/// <summary>The gifts that other players have sent.</summary>
+public partial class GiftingUserPopup : PopupBase
+{
+    private GiftingItem[] tempGiftingItems = [];
+    private GiftingItem? lastGiftingItemReading;
+
+    public GiftingUserPopup()
+    {
+        InitializeComponent();
+        list.Setup(MakeRow, (row, i) => row.Item = tempGiftingItems[i], static row => row.Item = null);
+    }
+
+    private static DataCenter Data => GameManager.instance.dataCenter;
+
+    public override void OnCustomHide()
+    {
+        base.OnCustomHide();
+        OnPressGiftingItem(null);
+        MainScreenPopup.CheckRateApp();
+    }
+
+    protected override void OnEnabled()
+    {
+        var data = Data;
+        Listen(() => data.OnUpdateGiftingItems += OnUpdate, () => data.OnUpdateGiftingItems -= OnUpdate);
+        Listen(() => data.GiftingEvent.Changed += OnUpdate, () => data.GiftingEvent.Changed -= OnUpdate);
+        OnUpdate();
+    }
+
+    private GiftingItemController MakeRow()
+    {
+        var row = new GiftingItemController();
+        row.Pressed += OnPressGiftingItem;
+        return row;
+    }
+
+    /// <summary>What was being looked at stays open as long as it is listed.</summary>
+    private void OnUpdate()
+    {
+        tempGiftingItems = [.. BadgeCounts.VisibleGifts(Data).OrderByDescending(static g => g.TsSend)];
+        list.Refresh(tempGiftingItems.Length);
+        notGiftTransf.IsVisible = tempGiftingItems.Length == 0;
+        all.IsVisible = !notGiftTransf.IsVisible;
+        OnPressGiftingItem(Array.Find(tempGiftingItems, g => g.GiftOId == lastGiftingItemReading?.GiftOId) ?? tempGiftingItems.FirstOrDefault());
+    }
+
+    private void OnPressGiftingItem(GiftingItem? gift)
+    {
+        lastGiftingItemReading?.IsReading = false;
+        lastGiftingItemReading = display.Item = gift;
+        gift?.IsReading = true;
+    }
+}

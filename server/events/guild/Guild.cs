@@ -1,0 +1,75 @@
+using Velmora.Protocol;
+using Key = Velmora.Protocol.PlayerParameterCode;
+
+namespace Velmora.Server;
+
+/// <summary>The hunter guild: pig skins that are turned in raise the rank, and each rank pays once, and more a day.</summary>
+internal sealed class Guild(GameServer server) : Feature(server)
+{
+    private const int MostTurnedIn = 999;
+
+    public override IReadOnlyList<Operation> Operations =>
+    [
+        new(OperationCode.TurnInPigSkin, TurnIn),
+        new(OperationCode.ReceiveDailyCoinBonus, PayDay),
+        new(OperationCode.GetStats, Total),
+    ];
+
+    private void TurnIn(Request request)
+    {
+        var (account, amount) = (request.Account, request.Int(Key.PigSkin, 1, MostTurnedIn));
+        var privileges = Server.Get<Privileges>();
+        int before = privileges.HunterRankOf(account).HunterRankLevel;
+        if (!account.Pay(CurrencyType.PigSkin, amount, "Guild"))
+        {
+            // The client thought that there was enough.
+            request.Answer((short)PlayerInfomationErrorCode.UserNotEnoughtPigSkin, OwnRecord.Parts(account, Key.UserCurrency, Key.UserHunterGuild));
+            return;
+        }
+
+        account.Edit(PlayerRecords.Quest).GuildPigSkin += amount;
+        account.Tell(Key.PigSkin, Key.UserHunterGuild);
+        int after = privileges.HunterRankOf(account).HunterRankLevel;
+        foreach (var rank in Server.Get<Configuration>().Rows(ConfigGameType.MainHunterGuildConfigVersion2, MainHunterGuildItem.Keys).SelectMany(static t => t.ChildHunterGuildItems))
+        {
+            if (rank.HunterRankLevel > before && rank.HunterRankLevel <= after)
+            {
+                Server.Get<Gifts>().Give(account, RewardsOf(rank), $"GuildRank {rank.HunterRankLevel}");
+            }
+        }
+
+        privileges.Update(account);
+
+        // All that the client reads there; the rest follows.
+        request.Answer(0, account.Changes.ToFly(Key.PigSkin, Key.UserHunterGuild, Key.UserEnergy));
+    }
+
+    private static IEnumerable<Gift> RewardsOf(ChildHunterGuildItem rank) =>
+    [
+        new(GiftType.Coin, rank.CoinReward), new(GiftType.Gem, rank.GemReward), new(GiftType.PigSkin, rank.PigSkinReward),
+        .. rank.AvatarFrameItemsReward.Select(static id => new Gift(GiftType.AvatarFrame, id)), .. rank.SelectAvatarItemsReward.Select(static id => new Gift(GiftType.AvatarItem, id)),
+    ];
+
+    private void PayDay(Request request)
+    {
+        var account = request.Account;
+        if (account.Read(PlayerRecords.Reward).TsDailyCoinBonus >= Server.Clock.Now)
+        {
+            throw new RefusedException((short)PlayerInfomationErrorCode.TimeInvalid);
+        }
+
+        account.Edit(PlayerRecords.Reward).TsDailyCoinBonus = Server.Clock.Tomorrow;
+        account.Tell(Key.TsDailyCoinBonus);
+        Server.Get<Gifts>().Add(account, CurrencyType.Coin, Server.Get<Privileges>().HunterRankOf(account).DailyGoldRefresh, "GuildDay");
+        request.Answer(0, account.Changes.ToFly());
+    }
+
+    /// <summary>All that the player has ever won of both.</summary>
+    private void Total(Request request)
+    {
+        request.Answer(0, new() { [Key.TotalPigSkin] = (int)Math.Min(int.MaxValue, Sum(CurrencyType.PigSkin)), [Key.GainCoin] = Sum(CurrencyType.Coin) });
+
+        long Sum(CurrencyType currency) => Server.Store.First(
+            "SELECT coalesce(sum(amount), 0) FROM log WHERE account=?1 AND what=?2 AND amount>0", static r => r.GetInt64(0), request.Account.Id, currency.ToString());
+    }
+}

@@ -1,0 +1,244 @@
+using Velmora.Protocol;
+
+namespace Velmora.Server;
+
+/// <summary>
+/// Cards with gifts from player to player, while the season for them runs. Who gives collects points: they stand on a board, and bring rewards
+/// by mail. With each card goes a small gift into the world chat, for whoever is first.
+/// </summary>
+internal sealed class Gifting(GameServer server) : Feature(server)
+{
+    public static readonly Schema Tables = new(
+        "gifting",
+        """
+        -- The receiver of a gift that lies in the chat is whoever has taken it, and nobody before. ts is by the server's clock.
+        CREATE TABLE gift(
+            id TEXT PRIMARY KEY,
+            sender TEXT NOT NULL,
+            receiver TEXT,
+            card INTEGER,
+            season INTEGER NOT NULL,
+            message TEXT NOT NULL,
+            ts INTEGER NOT NULL,
+            is_opened INTEGER NOT NULL DEFAULT 0
+        ) WITHOUT ROWID;
+        CREATE INDEX gift_receiver ON gift(receiver, ts);
+        """);
+
+    private const int MostListed = 100;
+    private const int LongestMessage = 256;
+    private const int ChatCoins = 5_000;
+    private const int MostLooted = 10;
+    private const int LeastGivers = 25;
+    private const string Columns = "id, sender, receiver, card, season, message, ts, is_opened";
+
+    public override IReadOnlyList<Operation> Operations =>
+    [
+        new(OperationCode.GivingGift, Give),
+        new(OperationCode.GetListGifting, List),
+        new(OperationCode.GetGiftingPointLeaderboard, Board),
+        new(OperationCode.ReceiveGifting, Open),
+        new(OperationCode.LootGifting, Loot),
+    ];
+
+    public override IEnumerable<EventPlan> Events => [new(TimedEvent.Gifting, TimeSpan.FromDays(10)) { Pause = TimeSpan.FromDays(4) }];
+
+    private Season? Season => Server.Get<Timetable>().Current(TimedEvent.Gifting);
+    private bool IsRunning => Season is { Phase: EventPhase.Running, IsRepairing: false };
+
+    private GiftForMyFriendItem[] Cards => Server.Get<Configuration>().Read(ConfigGameType.GiftingEventSystemConfigVersion, static d => GiftForMyFriendItem.Keys.Build(d.Object("Content").Rows("GiftForMyFriend")));
+    private GiftForMeItem[] Tiers => Server.Get<Configuration>().Read(ConfigGameType.GiftingEventSystemConfigVersion, static d => GiftForMeItem.Keys.Build(d.Object("Content").Rows("GiftForMe")));
+
+    public override void OnLogin(Account account, Dictionary<byte, object?> reply) => Refresh(account);
+
+    /// <summary>Computer players give to each other, and now and then to a friend who is there.</summary>
+    public override void OnMinute()
+    {
+        if (!IsRunning || Cards is not { Length: > 0 } cards)
+        {
+            return;
+        }
+
+        var there = Server.Get<Tables>().Computers.All.Where(Server.Get<Presence>().IsOnline).ToArray();
+        bool isNew = Server.Get<Timetable>().Board(TimedEvent.Gifting).Rows(LeastGivers - 1, 1).Count == 0;
+        foreach (var giver in there.OrderBy(_ => Server.Random.Next()).Take(isNew ? LeastGivers : 1))
+        {
+            Count(giver, cards[Server.Random.Next(cards.Length / 2)].GiftingPoint);
+        }
+
+        foreach (var player in Server.Online.ToArray())
+        {
+            if (Server.Random.Next(90) == 0 && Array.Find(there, c => Friends.Are(c, player)) is { } friend)
+            {
+                Send(friend, player, cards[Server.Random.Next(cards.Length / 3)], "");
+            }
+        }
+    }
+
+    private static GiftRow Read(Microsoft.Data.Sqlite.SqliteDataReader r) => new(
+        r.GetString(0), r.GetString(1), r.IsDBNull(2) ? null : r.GetString(2), r.IsDBNull(3) ? null : r.GetInt32(3), r.GetInt32(4), r.GetString(5), r.GetInt64(6), r.GetBoolean(7));
+
+    private static RefusedException Refusal(GiftingEventErrorCode why) => new((short)why);
+
+    private void Give(Request request)
+    {
+        var (account, id, message) = (request.Account, request.Get<int>(GiftingKey.GiftId), request.Text(GiftingKey.Message, LongestMessage));
+        var friend = Server.Accounts.Find(request.Get<string>(GiftingKey.FriendId));
+        if (!IsRunning)
+        {
+            throw Refusal(GiftingEventErrorCode.GiftingEventNotStart);
+        }
+
+        if (friend == null || friend == account)
+        {
+            throw Refusal(GiftingEventErrorCode.UserIsNull);
+        }
+
+        var card = Array.Find(Cards, c => c.Id == id && !c.IsRepairing);
+        if (card == null)
+        {
+            throw Refusal(GiftingEventErrorCode.GiftIdInvalid);
+        }
+
+        Server.Get<Till>().Sell(account, CurrencyType.Gem, card.Gem, $"GiftCard {id}", static lacking => (short)(lacking == null ? GiftingEventErrorCode.GiftIdInvalid : GiftingEventErrorCode.UserNotEnoughtGem));
+        Send(account, friend, card, message);
+        Count(account, card.GiftingPoint);
+        PutIntoChat(account);
+        request.Answer(0, account.Changes.ToFly());
+    }
+
+    private void Send(Account sender, Account friend, GiftForMyFriendItem card, string message)
+    {
+        // Who is blocked does not learn it: the card comes, without a word.
+        var gift = new GiftRow(Guid.NewGuid().ToString(), sender.Id, friend.Id, card.Id, Season!.Number, Blocks.Has(friend, sender) ? "" : message, Server.Clock.Now, false);
+        Keep(gift);
+        friend.Raise(EventCode.OnReceiveGifting, new() { [SocialKey.Gift] = Tell(gift, [card]) });
+    }
+
+    private void Keep(GiftRow gift) => Server.Store.Write(
+        $"INSERT INTO gift({Columns}) VALUES(?1, ?2, ?3, ?4, ?5, ?6, ?7, 0)", gift.Id, gift.Sender, gift.Receiver, gift.Card, gift.Season, gift.Message, gift.Ts);
+
+    private void PutIntoChat(Account sender)
+    {
+        var gift = new GiftRow(Guid.NewGuid().ToString(), sender.Id, null, null, Season!.Number, "", Server.Clock.Now, false);
+        Keep(gift);
+        Server.Get<Chat>().TellWorld(sender, $"Mình vừa tặng thiệp cho bạn! Ai nhanh tay thì có xu nè {{gifting:{gift.Id}}}", $"I’ve just sent a card! Coins for whoever is quick {{gifting:{gift.Id}}}");
+    }
+
+    /// <summary>The points of a season begin at 0.</summary>
+    private GiftingRecord Refresh(Account account)
+    {
+        int season = Season?.Number ?? 0;
+        var record = account.Read(PlayerRecords.Gifting);
+        if (record.Season != season)
+        {
+            record = account.Edit(PlayerRecords.Gifting);
+            (record.Season, record.SeasonPoint, record.PaidTiers) = (season, 0, 0);
+        }
+
+        return record;
+    }
+
+    private void Count(Account account, int points)
+    {
+        Refresh(account);
+        var record = account.Edit(PlayerRecords.Gifting);
+        record.GiftingPoint += points;
+        record.SeasonPoint += points;
+        account.Tell(PlayerParameterCode.UserGifting);
+        Server.Get<Timetable>().Board(TimedEvent.Gifting).Set(account, record.SeasonPoint);
+        for (var tiers = Tiers; tiers.ElementAtOrDefault(record.PaidTiers) is { } tier && tier.GiftingPoint <= record.SeasonPoint;)
+        {
+            record.PaidTiers++;
+            Server.Get<Mail>().Send(new("mailbox_gifting_title", "mailbox_gifting_context", $"Gifting {record.Season}") { Gifts = tier.Gifts, Replaces = [("$points", $"{tier.GiftingPoint:N0}")] }, account);
+        }
+    }
+
+    private void List(Request request)
+    {
+        int season = Season?.Number ?? 0;
+        var cards = Cards;
+        var gifts = Server.Store.Read(
+            $"SELECT {Columns} FROM gift WHERE receiver=?1 AND card IS NOT NULL AND season>=?2 ORDER BY ts DESC LIMIT ?3 OFFSET ?4",
+            Read, request.Account.Id, season - 1, Math.Clamp(request.Get<int>(PageKey.Limit), 0, MostListed), Math.Max(0, request.Get<int>(PageKey.Skip)));
+        request.Answer(0, new() { [GiftingKey.Gifts] = gifts.Select(g => (object?)Tell(g, cards)).ToArray() });
+    }
+
+    private static object?[] Tell(GiftRow gift, GiftForMyFriendItem[] cards)
+    {
+        var card = Array.Find(cards, c => c.Id == gift.Card) ?? new();
+        return
+        [
+            gift.Id, (byte)card.Id, gift.Sender, gift.Message, gift.Season, gift.Ts, false, gift.IsOpened, card.ItemName, card.Name, "",
+            card.Gifts.Select(static g => (object?)new object?[] { (byte)g._GiftType, g.Value }).ToArray(), card.CardName, card.Name,
+        ];
+    }
+
+    private void Board(Request request)
+    {
+        var board = Server.Get<Timetable>().Board(TimedEvent.Gifting);
+        var rows = board.Rows(Math.Max(0, request.Get<int>(PageKey.Skip)), Math.Clamp(request.Get<int>(PageKey.Limit), 0, MostListed));
+        var answer = new Dictionary<byte, object?> { [GiftingKey.Gifts] = rows.Select(static r => (object?)new object?[] { r.Player, (int)r.Score }).ToArray() };
+        if (board.Of(request.Account) is { } own)
+        {
+            answer[GiftingKey.OwnPlace] = own.Place;
+        }
+
+        request.Answer(0, answer);
+    }
+
+    private GiftRow Asked(Request request, bool isFromChat)
+    {
+        var gift = Server.Store.First($"SELECT {Columns} FROM gift WHERE id=?1", Read, request.Text(GiftingKey.GiftOId, 50));
+        if (gift == null || (gift.Card == null) != isFromChat || (!isFromChat && gift.Receiver != request.Account.Id))
+        {
+            throw Refusal(GiftingEventErrorCode.GiftIdInvalid);
+        }
+
+        if (gift.IsOpened)
+        {
+            throw Refusal(GiftingEventErrorCode.GiftHasReceived);
+        }
+
+        return gift;
+    }
+
+    private void Open(Request request)
+    {
+        var gift = Asked(request, isFromChat: false);
+        Take(request, gift, Array.Find(Cards, c => c.Id == gift.Card)?.Gifts ?? []);
+    }
+
+    private void Loot(Request request)
+    {
+        var gift = Asked(request, isFromChat: true);
+        if (gift.Sender == request.Account.Id)
+        {
+            throw Refusal(GiftingEventErrorCode.GiftIsMine);
+        }
+
+        var record = request.Account.Edit(PlayerRecords.Gifting);
+        if (Server.Clock.Now >= record.TsNextLoot)
+        {
+            (record.Looted, record.TsNextLoot) = (0, Server.Clock.Tomorrow);
+        }
+
+        if (++record.Looted > MostLooted)
+        {
+            throw Refusal(GiftingEventErrorCode.GiftReceiveLimited);
+        }
+
+        Take(request, gift, [new(GiftType.Coin, ChatCoins)]);
+    }
+
+    private void Take(Request request, GiftRow gift, Gift[] gifts)
+    {
+        Server.Store.Write("UPDATE gift SET is_opened=1, receiver=?2 WHERE id=?1", gift.Id, request.Account.Id);
+        Server.Get<Gifts>().Give(request.Account, gifts, "GiftCard");
+        request.Answer(0, request.Account.Changes.ToFly());
+    }
+
+    /// <param name="Receiver">None for a gift that still lies in the chat.</param>
+    /// <param name="Card">None for a gift in the chat.</param>
+    private sealed record GiftRow(string Id, string Sender, string? Receiver, int? Card, int Season, string Message, long Ts, bool IsOpened);
+}

@@ -1,0 +1,86 @@
+using Velmora.Protocol;
+using Velmora.Server;
+using Xunit;
+using Key = Velmora.Protocol.PlayerParameterCode;
+
+namespace Velmora.Tests;
+
+/// <summary>Cards from player to player, on the server.</summary>
+public sealed class GiftingTests : IDisposable
+{
+    private readonly TestServer server = new();
+    private readonly Caller me, friend;
+    private readonly Account mine, other;
+
+    public GiftingTests()
+    {
+        (me, friend) = (server.Call(), server.Call());
+        (mine, other) = (Enter(me), Enter(friend));
+        Do(() => server.Game.Get<Gifts>().Add(mine, CurrencyType.Gem, 2_000 - mine[CurrencyType.Gem], "Test"));
+    }
+
+    public void Dispose() => server.Dispose();
+
+    [Fact]
+    public void A_card_costs_gems_brings_points_and_is_opened_once()
+    {
+        Assert.Equal(GiftingEventErrorCode.UserIsNull, Give(mine.Id, 9));
+        Assert.Equal(GiftingEventErrorCode.GiftIdInvalid, Give(other.Id, 99));
+        Assert.Equal(GiftingEventErrorCode.Ok, Give(other.Id, 8));
+        Assert.Equal((1_700, 300), ((int)mine[CurrencyType.Gem], mine.Read(PlayerRecords.Gifting).SeasonPoint));
+
+        // Two rewards are reached at once, and come by mail.
+        Assert.Equal(2, mine.Read(PlayerRecords.Gifting).PaidTiers);
+        Assert.Equal(2, server.Store.First("SELECT count(*) FROM mail_player p JOIN mail m ON m.id=p.mail WHERE p.account=?1 AND m.title='mailbox_gifting_title'", static r => r.GetInt32(0), mine.Id));
+
+        var gift = (object?[])Ask(friend, OperationCode.GetListGifting, (PageKey.Skip, 0), (PageKey.Limit, 100)).GetObjects(GiftingKey.Gifts)![0]!;
+        Assert.Equal((mine.Id, "Chúc may mắn!"), (gift[2], gift[3]));
+        var (coins, keys) = (other[CurrencyType.Coin], other[CurrencyType.Key]);
+        Assert.Equal(GiftingEventErrorCode.GiftIdInvalid, Take(me, OperationCode.ReceiveGifting, (string)gift[0]!));
+        Assert.Equal(GiftingEventErrorCode.Ok, Take(friend, OperationCode.ReceiveGifting, (string)gift[0]!));
+        Assert.Equal(GiftingEventErrorCode.GiftHasReceived, Take(friend, OperationCode.ReceiveGifting, (string)gift[0]!));
+        Assert.Equal((coins + 800_000, keys + 3), (other[CurrencyType.Coin], other[CurrencyType.Key]));
+
+        var board = Ask(me, OperationCode.GetGiftingPointLeaderboard, (PageKey.Skip, 0), (PageKey.Limit, 50));
+        Assert.Equal([mine.Id, 300], (object?[])board.GetObjects(GiftingKey.Gifts)![board.GetInt(GiftingKey.OwnPlace)]!);
+
+        Do(() => server.Game.Get<Timetable>().Enter(TimedEvent.Gifting, EventPhase.Over));
+        Assert.Equal(GiftingEventErrorCode.GiftingEventNotStart, Give(other.Id, 0));
+    }
+
+    [Fact]
+    public void What_lies_in_the_chat_belongs_to_who_is_first()
+    {
+        Give(other.Id, 0);
+        string id = server.Store.First("SELECT id FROM gift WHERE card IS NULL", static r => r.GetString(0))!;
+        var third = server.Call();
+        var late = Enter(third);
+        long coins = other[CurrencyType.Coin];
+        Assert.Equal(GiftingEventErrorCode.GiftIsMine, Take(me, OperationCode.LootGifting, id));
+        Assert.Equal(GiftingEventErrorCode.Ok, Take(friend, OperationCode.LootGifting, id));
+        Assert.Equal(GiftingEventErrorCode.GiftHasReceived, Take(third, OperationCode.LootGifting, id));
+        Assert.Equal(GiftingEventErrorCode.GiftIdInvalid, Take(third, OperationCode.LootGifting, "nothing"));
+        Assert.True(other[CurrencyType.Coin] > coins);
+
+        // What nobody has taken is no gift to open, and a card can't be taken from the chat.
+        string card = server.Store.First("SELECT id FROM gift WHERE card IS NOT NULL", static r => r.GetString(0))!;
+        Assert.Equal(GiftingEventErrorCode.GiftIdInvalid, Take(third, OperationCode.LootGifting, card));
+        Assert.Equal(0, late.Read(PlayerRecords.Gifting).GiftingPoint);
+    }
+
+    private Account Enter(Caller caller) => server.Game.Accounts.Find(caller.Login().GetString(Key.UserId)!)!;
+
+    private void Do(Action action)
+    {
+        server.Game.Post(action);
+        server.Game.RunPending();
+    }
+
+    private GiftingEventErrorCode Give(string to, int card) =>
+        (GiftingEventErrorCode)Ask(me, OperationCode.GivingGift, (GiftingKey.FriendId, to), (GiftingKey.GiftId, card), (GiftingKey.Message, "Chúc may mắn!")).GetShort(Key.Result);
+
+    private static GiftingEventErrorCode Take(Caller caller, OperationCode code, string id) => (GiftingEventErrorCode)Ask(caller, code, (GiftingKey.GiftOId, id)).GetShort(Key.Result);
+
+    private static CustomParameter Ask(Caller caller, OperationCode code, params (byte Key, object? Value)[] parameters) =>
+        new(caller.Ask(code, parameters.ToDictionary(static p => p.Key, static p => p.Value)).Parameters);
+}
