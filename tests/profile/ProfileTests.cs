@@ -133,6 +133,7 @@ public sealed class ProfileTests : IDisposable
         };
         Show(world.Server.Game.Get<Velmora.Server.Tables>().Computers.All.First(static a => a.Read(PlayerRecords.Profile).AvatarType == UserAvatarType.Facebook));
         world.Pass(0.5);
+        Assert.True(Other.face.portrait.IsHitTestVisible);
         for (int i = 0; i < 2; i++)
         {
             Other.face.portrait.RaiseEvent(new(Button.ClickEvent));

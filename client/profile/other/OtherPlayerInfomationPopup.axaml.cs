@@ -30,6 +30,7 @@ public partial class OtherPlayerInfomationPopup : PopupBase
     private delegate void Wish(string userId, AnswerCallback? onSuccess, ErrorCallback? onError, int retryTime);
 
     private static PhotonNetworkAPI Api => PhotonNetworkAPI.instance;
+    private bool HasPhoto => userUnit?.UserAvatar.AvatarType == UserAvatarType.Facebook;
     private static DataCenter Data => GameManager.instance.dataCenter;
 
     /// <summary>The first argument is the player's id.</summary>
@@ -43,6 +44,7 @@ public partial class OtherPlayerInfomationPopup : PopupBase
 
         userUnit = Api.GetUserUnitFromUserId(id);
         face.Show(userUnit);
+        face.IsLink = HasPhoto;
         toolAdminPersionalBtn.IsVisible = Data.applicationUser.UserRole < UserRole.User;
         OnUpdateFriendDic();
         OnUpdateBlockDic();
@@ -73,6 +75,7 @@ public partial class OtherPlayerInfomationPopup : PopupBase
         if (IsLive && userUnit?.UserId == profile.UserId)
         {
             deeds.Show(userUnit, profile);
+            face.IsLink = HasPhoto;
         }
     }
 
@@ -114,9 +117,9 @@ public partial class OtherPlayerInfomationPopup : PopupBase
 
     private void PressAvatar()
     {
-        if (userUnit?.UserAvatar is { AvatarType: UserAvatarType.Facebook } avatar)
+        if (HasPhoto)
         {
-            PopupManager.ShowPopup(PopupType.ShowAvatar, [avatar.Value]);
+            PopupManager.ShowPopup(PopupType.ShowAvatar, [userUnit!.UserAvatar.Value]);
         }
     }
 }
