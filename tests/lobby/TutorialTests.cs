@@ -135,7 +135,12 @@ public sealed class TutorialTests : IDisposable
 
         PopupManager.HideAllPopup();
         PopupManager.ShowPopup(PopupType.SelectLogin);
-        world.StepUntil(static () => Top is PopupType.MainScreen or PopupType.Tutorial, 20);
+        world.StepUntil(static () => Top is PopupType.MainScreen or PopupType.Tutorial or PopupType.CreateDorvikAccount, 20);
+        if (Top == PopupType.CreateDorvikAccount)
+        {
+            PopupManager.HideCurrentPopup();
+        }
+
         world.Pass(0.5);
     }
 

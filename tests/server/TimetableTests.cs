@@ -139,9 +139,14 @@ public sealed class TimetableTests : IDisposable
         link.Send(Message.Request(OperationCode.Login, []).ToFrame());
         server.Game.RunPending();
         Assert.True(link.TryReceive(out byte[] answer) && Message.FromFrame(answer).Kind == MessageKind.Reply);
-        Assert.True(link.TryReceive(out byte[] frame) && !link.TryReceive(out _));
-        var told = Message.FromFrame(frame);
-        Assert.Equal(((byte)EventCode.OnNewYearChallengesUpdate, "{}"), (told.Code, told.Parameters[Key.NewYearChallenges]));
+        var events = new List<Message>();
+        while (link.TryReceive(out byte[] frame))
+        {
+            events.Add(Message.FromFrame(frame));
+        }
+
+        var told = Assert.Single(events, static e => e.Code == (byte)EventCode.OnNewYearChallengesUpdate);
+        Assert.Equal("{}", told.Parameters[Key.NewYearChallenges]);
         Assert.Equal(server.Time.GetUtcNow().ToUnixTimeMilliseconds(), told.Parameters[SeasonKey.StartNewYearChallenges]);
 
         // The third 28 days since Monday, 5 January 2026, as ranked seasons have always been counted.

@@ -20,6 +20,7 @@ public sealed class TillTests : IDisposable
         caller = server.Call();
         var record = caller.Login();
         (id, key) = (record.GetString(Key.UserId)!, record.GetString(Key.SigningKey)!);
+        caller.Events.Clear();
     }
 
     private Account Me => server.Game.Accounts.Find(id)!;

@@ -68,7 +68,9 @@ public sealed class News : Feature
     public override void OnLogin(Account account, Dictionary<byte, object?> reply)
     {
         away.Remove(account);
-        account.Raise(EventCode.OnNews, Rows(Newest(0, 2 * ToldAtLogin)));
+
+        // Comes after the answer to the login.
+        Server.Post(() => account.Raise(EventCode.OnNews, Rows(Newest(0, 2 * ToldAtLogin))));
     }
 
     public override void OnLeave(Account account) => away.Remove(account);
