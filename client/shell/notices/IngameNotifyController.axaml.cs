@@ -27,8 +27,8 @@ public partial class IngameNotifyController : View
 
     private IEnumerable<Wait> Scroll()
     {
-        // Its width is known after the first frame.
-        yield return Wait.Frame;
+        // Its width is known once it was laid out, which can take some frames.
+        yield return Wait.Until(() => Way.Bounds.Width > 0);
         while (notifyQueue.TryDequeue(out string? message))
         {
             notifyTxt.Text = message.ReplaceLineEndings(" ");

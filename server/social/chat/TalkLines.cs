@@ -215,7 +215,7 @@ internal static class TalkLines
 
         A Chào bạn, vô làm vài ván đi | Hello! Come play a few hands
 
-        A Hello $name, lâu quá mới thấy | Hi $name, long time no see
+        A Hello $name, hôm nay đông vui ghê | Hi $name, nice to see so many people today
 
         A Chào $name, chúc may mắn nhé {2} | Hello $name, good luck {2}
 
