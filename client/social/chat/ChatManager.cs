@@ -20,6 +20,9 @@ public sealed class ChatManager
     private int unseen;
     private bool isShown;
 
+    /// <summary>In which the lines were asked for: what computer players and the game say, everybody reads in the own language.</summary>
+    private SystemLanguage? language;
+
     public ChatManager()
     {
         NetworkingPeer.AddEventListener(EventCode.OnChat, OnRecieveChat);
@@ -39,7 +42,19 @@ public sealed class ChatManager
     public static Task<CustomOperationResponse?>? taskGetWorldChatHistory => Instance.history;
 
     /// <summary>The world chat is on the screen. Whoever shows it says so; while nobody does, what comes is counted and not kept.</summary>
-    public static bool isWorldChatShown { get => Instance.isShown; set => Instance.isShown = value; }
+    public static bool isWorldChatShown
+    {
+        get => Instance.isShown;
+        set
+        {
+            Instance.isShown = value;
+            if (value && Instance.language is { } language && language != LocalizationManager.SystemLanguage)
+            {
+                worldChatChannel.Clear();
+                GetWorldChatHistory();
+            }
+        }
+    }
 
     private static DataCenter Data => GameManager.instance.dataCenter;
     private static int MostLines => Data.applicationUser.UserRole < UserRole.User ? ChatChannel.MostLines : MAX_MESSAGE_ITEM_COUNT_TO_SHOW;
@@ -57,6 +72,7 @@ public sealed class ChatManager
     /// <summary>The same in any case. The answer is empty when nothing could be asked; the lines stand in the channel by then.</summary>
     public static async Task<CustomOperationResponse?> GetWorldChatHistoryAsync(int skip, int limit)
     {
+        Instance.language = LocalizationManager.SystemLanguage;
         var answer = await PhotonNetworkAPI.instance.GetListChatWorld(skip, limit, isWorldChatShown);
         foreach (object?[] row in answer?.ScriptData?.GetObjects(ChatKey.Lines)?.OfType<object?[]>() ?? [])
         {
