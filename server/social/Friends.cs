@@ -42,7 +42,7 @@ internal sealed class Friends(GameServer server) : Feature(server)
             {
                 if (status == FriendStatus.NotAccept && Server.Random.Next(3) == 0 && Server.Accounts.Find(id) is { } other)
                 {
-                    Befriend(computer, other);
+                    TakeUp(computer, other);
                 }
             }
         }
@@ -61,6 +61,15 @@ internal sealed class Friends(GameServer server) : Feature(server)
             {
                 Ask(one, player);
             }
+        }
+    }
+
+    /// <summary>Unless the request was taken back meanwhile.</summary>
+    private static void TakeUp(Account computer, Account other)
+    {
+        if (computer.Read(FriendRecord.Document)[other.Id] == FriendStatus.NotAccept)
+        {
+            Befriend(computer, other);
         }
     }
 
@@ -148,6 +157,11 @@ internal sealed class Friends(GameServer server) : Feature(server)
         {
             Set(other, account, FriendStatus.NotAccept);
             Tell(other, account, FriendStatus.NotAccept);
+            if (Server.Get<Tables>().Computers.Has(other))
+            {
+                // Who is away hears of it too, and has an answer soon.
+                Server.After(TimeSpan.FromMinutes(2 + (random.NextDouble() * 6)), () => TakeUp(other, account));
+            }
         }
     }
 
