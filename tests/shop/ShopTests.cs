@@ -190,11 +190,13 @@ public sealed class ShopTests : IDisposable
     [InlineData("stays")]
     [InlineData("leaves while the coins fly")]
     [InlineData("leaves before the answer")]
+    [InlineData("buys the same again at once")]
     public void A_hunter_chooses_what_to_pay_with_and_gets_what_was_promised(string player)
     {
         Console($"guild {Me.UserId} 700", $"balance {Me.UserId} pigskin 1000", $"balance {Me.UserId} vipexp 300");
-        long coins = Wallet.Coin;
-        Pack(2).buyBtn.Press();
+        long coins = Wallet.Coin, bought = 267_500;
+        var pack = Pack(2);
+        pack.buyBtn.Press();
         world.Step(2);
         var dialog = (ConfirmBuyPackPopup)Top!;
         Assert.Equal(("Coins in this pack: 267,500", "490"), (dialog.displayText.Text, dialog.pigSkinBtn.Content));
@@ -209,9 +211,17 @@ public sealed class ShopTests : IDisposable
         {
             ShopPopup.PressClose();
         }
+        else if (player == "buys the same again at once")
+        {
+            pack.buyBtn.Press();
+            world.Step(2);
+            dialog.pigSkinBtn.Press();
+            bought *= 2;
+            world.StepUntil(static () => Wallet.PigSkin == 20, 3);
+        }
 
         world.Pass(1);
-        Assert.Equal((coins + 267_500, Account[CurrencyType.Coin]), (Wallet.Coin, Wallet.Coin));
+        Assert.Equal((coins + bought, Account[CurrencyType.Coin]), (Wallet.Coin, Wallet.Coin));
     }
 
     [AvaloniaTheory]

@@ -1,16 +1,15 @@
 using System.Globalization;
-using Avalonia.Controls;
 using Velmora.Protocol;
 using Velmora.Runtime;
 
 namespace Velmora.Client;
 
-/// <summary>Asks a hunter what to pay with: shown with the kind of the pack, the pack, and the picture from which its content flies.</summary>
+/// <summary>Asks a hunter what to pay with: shown with the kind of the pack, the pack, and its place on the shelf.</summary>
 public partial class ConfirmBuyPackPopup : PopupBase
 {
     private PackKind kind = PackKind.Keys;
     private ShopItem? pack;
-    private Control? from;
+    private ShopPackItemController? place;
 
     public ConfirmBuyPackPopup()
     {
@@ -23,7 +22,7 @@ public partial class ConfirmBuyPackPopup : PopupBase
     public override void OnCustomShow(object?[] data)
     {
         base.OnCustomShow(data);
-        (kind, pack, from) = data is [PackKind ofKind, ShopItem item, Control picture] ? (ofKind, item, picture) : (PackKind.SingleKey, SingleKey, (Control?)null);
+        (kind, pack, place) = data is [PackKind ofKind, ShopItem item, ShopPackItemController row] ? (ofKind, item, row) : (PackKind.SingleKey, SingleKey, null);
         OnTexts();
     }
 
@@ -41,7 +40,9 @@ public partial class ConfirmBuyPackPopup : PopupBase
     {
         if (pack != null)
         {
-            kind.Buy(pack, paidIn, from ?? this, asked: this);
+            // By the answer this dialog is closed: the button on the shelf waits for it, and from there it flies.
+            var (pressed, picture) = place == null ? (gemBtn, descriptionImg) : (place.buyBtn, place.descriptionImg);
+            kind.Buy(pack, paidIn, pressed, won => won.Fly(picture), asked: this);
         }
     }
 

@@ -42,7 +42,7 @@ public partial class ShopPackItemController : View
         }
         else if (kind.IsChoice)
         {
-            PopupManager.ShowPopup(kind.Dialog!.Value, [kind, item, descriptionImg]);
+            PopupManager.ShowPopup(kind.Dialog!.Value, [kind, item, this]);
         }
         else
         {
