@@ -19,6 +19,7 @@ public partial class ShopPopup : PopupBase
         }
 
         tabs.SelectionChanged += (_, _) => ShowPage();
+        chartHelpBtn.Click += static (_, _) => PressChartHelp();
     }
 
     private static TopBarCurrencyController Bar => IngameManager.instance.topBarCurrencyController;
@@ -54,6 +55,9 @@ public partial class ShopPopup : PopupBase
     }
 
     public static void PressClose() => PopupManager.Replace(PopupType.MainScreen, isAll: true);
+
+    /// <summary>How to pay, and what happens when a payment takes its time.</summary>
+    public static void PressChartHelp() => WebPages.Open("payment");
 
     public override Control? Counter(CurrencyType currency) => Page?.Counter(currency);
 

@@ -3,7 +3,7 @@ using Velmora.Protocol;
 
 namespace Velmora.Client;
 
-/// <summary>Gems for money: those that come day by day above, the packs in two rows below. The large ones have more room.</summary>
+/// <summary>Gems for money: those that come day by day above, the packs in two rows below, and before them the one that costs only a video.</summary>
 public partial class ShopInAppPurchaseTabController : ShopPage
 {
     public ShopInAppPurchaseTabController()
@@ -13,7 +13,7 @@ public partial class ShopInAppPurchaseTabController : ShopPage
         var packs = IngameManager.instance.configGame.shopGemInAppPurchaseItems;
         foreach (var (i, pack) in packs.Index())
         {
-            bool isLarge = i >= (packs.Length + 1) / 2;
+            bool isLarge = i >= packs.Length / 2;
             var card = new ShopGemInAppPurchaseItemController { Item = pack };
             card.Classes.Set("large", isLarge);
             (isLarge ? largePacks : smallPacks).Children.Add(card);
@@ -23,7 +23,7 @@ public partial class ShopInAppPurchaseTabController : ShopPage
     /// <summary>The table may have changed since: a pack can be taken out of the shop for a while.</summary>
     protected override void OnEnabled()
     {
-        foreach (var card in smallPacks.Children.Concat(largePacks.Children).Cast<ShopGemInAppPurchaseItemController>())
+        foreach (var card in smallPacks.Children.Concat(largePacks.Children).OfType<ShopGemInAppPurchaseItemController>())
         {
             card.OnChangeValue();
         }

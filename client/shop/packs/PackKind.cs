@@ -13,7 +13,7 @@ public sealed record PackKind(CurrencyType Currency, Func<ShopItem[]> Table, Sen
     {
         Dialog = PopupType.ConfirmBuyCoin,
         Tracked = "Coin",
-        Free = [static () => new FreeCoinButtonController(), static () => new FreeGemButtonController()],
+        Free = [static () => new FreeCoinButtonController()],
     };
 
     public static readonly PackKind Keys = new(CurrencyType.Key, static () => Config.shopKeyItems, static (id, paidIn, ok, error) => Api.BuyKeyByGemVer2(id, paidIn, ok, error))
