@@ -93,6 +93,7 @@ public partial class MainScreenPopup : PopupBase
         Follow(OnUpdateMailCount, h => badges.OnUpdateMailCount += h, h => badges.OnUpdateMailCount -= h);
         Follow(OnUpdateAnnouncementCount, h => badges.OnUpdateAnnouncementCount += h, h => badges.OnUpdateAnnouncementCount -= h);
         Follow(OnUpdateGiftingCount, h => badges.OnUpdateGiftingCount += h, h => badges.OnUpdateGiftingCount -= h);
+        Follow(() => Friends.SetNotify(badges.SocialCount), h => badges.OnUpdateSocialCount += h, h => badges.OnUpdateSocialCount -= h);
         Follow(OnChageAdStatus, h => ads.onChangedAdStatus += h, h => ads.onChangedAdStatus -= h);
         Run(Check());
     }
