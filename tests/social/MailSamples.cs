@@ -45,14 +45,23 @@ internal static class MailSamples
         (Data.MailItems[2].IsRecv, Data.MailItems[2].IsRead) = (true, true);
         Data.MailItems.Add(new MailItem
         {
-            MailId = "9", UserId = "48210573", TsSend = Now - (50 * Hour), Title = "Về báo cáo của bạn", IsRecv = true, IsRead = true,
+            MailId = "9",
+            UserId = "48210573",
+            TsSend = Now - (50 * Hour),
+            Title = "Về báo cáo của bạn",
+            IsRecv = true,
+            IsRead = true,
             Content = "Chào bạn, cảm ơn bạn đã báo cáo. Chúng mình đã xem lại ván bài và nhắc nhở người chơi kia rồi nhé.",
         });
         foreach (var line in Velmora.Server.FirstNews.Lines(Now))
         {
             Data.NewsMessageItemLst.Add(new NewsMessageItem
             {
-                NewsId = $"{Data.NewsMessageItemLst.Count}", Name = line.Name, Message = line.Message, TsCreate = line.Ts, LanguageShow = (SystemLanguageShortCode)line.Language,
+                NewsId = $"{Data.NewsMessageItemLst.Count}",
+                Name = line.Name,
+                Message = line.Message,
+                TsCreate = line.Ts,
+                LanguageShow = (SystemLanguageShortCode)line.Language,
                 EmojiAvatarItem = IngameManager.instance.configGame.GetEmojiItem(line.EmojiSet, line.Emoji),
             });
         }
@@ -64,7 +73,12 @@ internal static class MailSamples
     {
         var mail = new MailItem
         {
-            MailId = $"{Data.MailItems.Count}", TsSend = Now - (Data.MailItems.Count * 9 * Hour), IsLocalization = true, Title = $"{text}_title", Content = $"{text}_context", Replaces = replaces,
+            MailId = $"{Data.MailItems.Count}",
+            TsSend = Now - (Data.MailItems.Count * 9 * Hour),
+            IsLocalization = true,
+            Title = $"{text}_title",
+            Content = $"{text}_context",
+            Replaces = replaces,
         };
         mail.Gifts.AddRange(gifts);
         Data.MailItems.Add(mail);

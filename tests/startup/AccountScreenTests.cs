@@ -62,7 +62,9 @@ public sealed class AccountScreenTests : IDisposable
         other.Login();
         Assert.Equal((ErrorCode)ConnectAccountReturnCode.ConnectedToOtherUser, other.Ask(OperationCode.RestoreAccount, new()
         {
-            [Code.Username] = "annguyen", [Code.Password] = MD5.CreateMD5Hash("secret1"), [Code.Device] = "PC_2",
+            [Code.Username] = "annguyen",
+            [Code.Password] = MD5.CreateMD5Hash("secret1"),
+            [Code.Device] = "PC_2",
         }).ReturnCode);
     }
 

@@ -8,9 +8,14 @@ public partial class THGMissionItemController : View
 {
     private static readonly Dictionary<string, string> Icons = new()
     {
-        ["thg_dailyq_title_00_00"] = "object/coin.webp", ["thg_dailyq_title_00_01"] = "object/camera.webp", ["thg_dailyq_title_00_02"] = "object/cards.webp",
-        ["thg_dailyq_title_00_03"] = "object/trophy.webp", ["thg_dailyq_title_01_00"] = "object/medal-gold.webp", ["thg_dailyq_title_02_00"] = "object/bomb.webp",
-        ["thg_dailyq_title_02_01"] = "object/pig.webp", ["thg_dailyq_title_all"] = "object/gift.webp",
+        ["thg_dailyq_title_00_00"] = "object/coin.webp",
+        ["thg_dailyq_title_00_01"] = "object/camera.webp",
+        ["thg_dailyq_title_00_02"] = "object/cards.webp",
+        ["thg_dailyq_title_00_03"] = "object/trophy.webp",
+        ["thg_dailyq_title_01_00"] = "object/medal-gold.webp",
+        ["thg_dailyq_title_02_00"] = "object/bomb.webp",
+        ["thg_dailyq_title_02_01"] = "object/pig.webp",
+        ["thg_dailyq_title_all"] = "object/gift.webp",
     };
 
     public THGMissionItemController()

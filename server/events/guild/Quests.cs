@@ -11,9 +11,16 @@ internal sealed class Quests : Feature
     /// <summary>What is counted for each, by tier and number.</summary>
     private static readonly Dictionary<(int Tier, int Id), QuestType> Counted = new()
     {
-        [(0, 0)] = QuestType.LoginD0, [(0, 1)] = QuestType.RewardVideoD0, [(0, 2)] = QuestType.CardCountD0, [(0, 3)] = QuestType.BasicD0, [(0, 4)] = QuestType.FirstWinW0,
-        [(1, 0)] = QuestType.WinRankD1, [(1, 1)] = QuestType.GoWhiteW1,
-        [(2, 0)] = QuestType.VessokD2, [(2, 1)] = QuestType.CatchPigD2, [(2, 2)] = QuestType.WinTournamentW2,
+        [(0, 0)] = QuestType.LoginD0,
+        [(0, 1)] = QuestType.RewardVideoD0,
+        [(0, 2)] = QuestType.CardCountD0,
+        [(0, 3)] = QuestType.BasicD0,
+        [(0, 4)] = QuestType.FirstWinW0,
+        [(1, 0)] = QuestType.WinRankD1,
+        [(1, 1)] = QuestType.GoWhiteW1,
+        [(2, 0)] = QuestType.VessokD2,
+        [(2, 1)] = QuestType.CatchPigD2,
+        [(2, 2)] = QuestType.WinTournamentW2,
     };
 
     private static readonly QuestType[] OfTheWeek = [QuestType.FirstWinW0, QuestType.GoWhiteW1, QuestType.WinTournamentW2];
