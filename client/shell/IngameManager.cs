@@ -80,8 +80,8 @@ public sealed partial class IngameManager
         ShowButtonBack = parts.HasFlag(Hud.Back);
         if (parts.HasFlag(Hud.Back))
         {
-            hud.Back.onBack -= view.OnCustomForceClose;
-            hud.Back.onBack += view.OnCustomForceClose;
+            // Only for the screen on top: others may lie below it.
+            hud.Back.onBack = view.OnCustomForceClose;
         }
     }
 

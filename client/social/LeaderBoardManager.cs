@@ -176,6 +176,9 @@ public sealed class LeaderBoardManager
         foreach (var (place, row) in Rows(content).Index())
         {
             var unit = GameManager.instance.gameCache.EntryOf(Text(row, "UserId")).Data!;
+
+            // The rest of the record comes with the rows that are looked at.
+            unit.DisplayName = row.TryGetProperty("DisplayName", out var name) ? name.GetString() ?? "" : unit.DisplayName;
             var item = new SocialTopItem { UserId = unit.UserId, UserUnit = unit, Rank = place, Score = row.GetProperty("Score").GetInt32(), SubIconSpr = sign, IconSpr = PictureOf(place) };
             if (board.TryAdd(item.UserId, item) && item.UserId == mine.UserId)
             {

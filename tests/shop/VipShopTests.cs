@@ -59,6 +59,59 @@ public class VipShopTests
         }
     }
 
+    [Fact]
+    public void A_hundred_thousand_spins_end_where_the_chances_say_and_all_is_given()
+    {
+        const int spins = 100_000, paid = 100, many = 10;
+        using var server = new TestServer();
+        var fields = server.Game.Get<Configuration>().Rows(ConfigGameType.VipWheelRewardConfigVersion, VipWheelRewardItemData.Keys);
+        var random = new Random(4);
+        var drawn = Enumerable.Range(0, spins).CountBy(_ => VipWheel.Draw(fields, random)).ToDictionary();
+        double whole = fields.Sum(static f => f.percentage);
+        Assert.All(fields, (f, i) => Assert.InRange(drawn[i] * 100.0 / spins, (f.percentage * 100 / whole) - 0.6, (f.percentage * 100 / whole) + 0.6));
+
+        var caller = server.Call();
+        var me = server.Game.Accounts.Find(caller.Login().GetString(Key.UserId)!)!;
+        server.Game.Post(() =>
+        {
+            server.Game.Get<Gifts>().Add(me, CurrencyType.VipExp, 500_000, "Test");
+            server.Game.Get<Gifts>().Add(me, CurrencyType.Gem, (paid * many * 100) - me[CurrencyType.Gem], "Test");
+        });
+        server.Game.RunPending();
+        CurrencyType[] kinds = [CurrencyType.Coin, CurrencyType.Key, CurrencyType.VipCoin];
+        long[] before = [.. kinds.Select(c => me[c])];
+        Gift[] won = [.. Enumerable.Range(0, paid).SelectMany(_ =>
+            new CustomParameter(caller.Ask(OperationCode.VipWheelSpin, new() { [ClaimKey.Id] = many }).Parameters).GetObjects(ShopKey.Results)!.Select(r => fields[WireValue.Of<byte>(r)].rewardContent))];
+        Assert.Equal((paid * many, 0), (won.Length, me[CurrencyType.Gem]));
+        Assert.Equal(kinds.Select(c => won.Where(g => g._GiftType.Currency() == c).Sum(static g => (long)g.Value)), kinds.Zip(before).Select(c => me[c.First] - c.Second));
+    }
+
+    [Fact]
+    public void A_higher_level_brings_its_free_spins_on_the_same_day()
+    {
+        // Just before midnight in Vietnam.
+        using var server = new TestServer(new(new DateTimeOffset(2026, 3, 4, 16, 59, 58, TimeSpan.Zero)));
+        var caller = server.Call();
+        var me = server.Game.Accounts.Find(caller.Login().GetString(Key.UserId)!)!;
+        Assert.Equal(0, Free(OperationCode.VipWheelRequestInfo));
+        Rise(15_000);
+        Assert.Equal(1, Free(OperationCode.VipWheelRequestInfo));
+        Assert.Equal(0, Free(OperationCode.VipWheelSpin));
+        Rise(100_000);
+        Assert.Equal(2, Free(OperationCode.VipWheelRequestInfo));
+        server.Pass(3);
+        Assert.Equal(3, Free(OperationCode.VipWheelRequestInfo));
+
+        void Rise(int exp)
+        {
+            server.Game.Post(() => server.Game.Get<Gifts>().Add(me, CurrencyType.VipExp, exp - me[CurrencyType.VipExp], "Test"));
+            server.Game.RunPending();
+        }
+
+        int? Free(OperationCode code) =>
+            ConfigJson.Parse(new CustomParameter(caller.Ask(code, new() { [ClaimKey.Id] = 1 }).Parameters).GetString(Key.VipWheel)!).Int("freeSpinAmount");
+    }
+
     [AvaloniaFact]
     public void The_wheel_stops_on_what_was_won_and_who_leaves_early_loses_nothing()
     {

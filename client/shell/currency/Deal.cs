@@ -14,6 +14,9 @@ namespace Velmora.Client;
 /// </summary>
 public static class Deal
 {
+    /// <summary>Seconds until a request that came too soon after its like is sent again.</summary>
+    private const double UntilNext = 0.25;
+
     /// <summary>By the currency of which there is too little.</summary>
     private static readonly Dictionary<CurrencyType, string> Lacking = new()
     {
@@ -126,7 +129,7 @@ public static class Deal
                 // The same was bought a moment ago, and its button could be pressed again: this is no double tap, it only goes out later.
                 Loop.Current.Enter(async () =>
                 {
-                    await Loop.Current.Delay(DoubleTaps.UsualWindow / 1000.0);
+                    await Loop.Current.Delay(UntilNext);
                     Send(onAnswer, onError);
                 });
             });

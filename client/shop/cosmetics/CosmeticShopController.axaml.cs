@@ -77,9 +77,9 @@ public partial class CosmeticShopController : View
     {
         int count = new Ware(chosen!).Moods.Length;
         moods.IsVisible = count > 0;
-        mood = count == 0 ? 0 : (next + count) % count;
+        (int last, mood) = (mood, count == 0 ? 0 : (next + count) % count);
         Write();
-        if (count > 0 && next != 0)
+        if (mood != last)
         {
             picture.Play(chosen!, mood);
         }

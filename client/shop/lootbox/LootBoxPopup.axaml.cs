@@ -38,6 +38,11 @@ public partial class LootBoxPopup : PopupBase
         reopenBtn.Click += (_, _) => Open(reopenBtn);
         receiveBtn.Click += (_, _) => PressOkGift();
         lootBoxBtn.Click += (_, _) => lootBoxRewardController.Show();
+        foreach (var (button, goods) in new[] { (shopCoinBtn, ShopGoods.Coins), (shopGemBtn, ShopGoods.Gems), (shopKeyBtn, ShopGoods.Keys) })
+        {
+            button.Click += (_, _) => PressShop(goods);
+        }
+
         chest.Happened += mark =>
         {
             if (mark == Lid)
@@ -49,6 +54,9 @@ public partial class LootBoxPopup : PopupBase
     }
 
     private IEnumerable<LootBoxItemController> Rows => results.Children.Cast<LootBoxItemController>();
+
+    /// <summary>The next one comes from the same chest, which stands open.</summary>
+    private bool IsOpen => chest.Playing != Idle;
 
     private static UserCurrency Purse => GameManager.instance.dataCenter.applicationUser.UserCurrency;
 
@@ -78,6 +86,13 @@ public partial class LootBoxPopup : PopupBase
         }
 
         PopupManager.Replace(PopupType.MainScreen, isAll: true);
+    }
+
+    /// <summary>Over this screen: what was won still counts.</summary>
+    private static void PressShop(ShopGoods goods)
+    {
+        PopupManager.ShowPopup(PopupType.Shop, [(int)goods, 0]);
+        FabricTrackingManager.CustomEvent(nameof(LootBoxPopup), ("Method", $"PressShop{goods.ToString().TrimEnd('s')}"));
     }
 
     /// <summary>What was won flies from where it is shown.</summary>
@@ -131,18 +146,18 @@ public partial class LootBoxPopup : PopupBase
         Deal.Claim(
             pressed,
             static (ok, error) => PhotonNetworkAPI.instance.OpenLootBox(0, 0, ok, error),
-            w => Take(w, isAgain: pressed == reopenBtn),
+            Take,
             Deal.Sale,
-            () => ShowButtons(isOpen: pressed == openBtn, isReopen: pressed == reopenBtn));
+            () => ShowButtons(isOpen: !IsOpen, isReopen: IsOpen));
     }
 
-    private void Take(Winnings winnings, bool isAgain)
+    private void Take(Winnings winnings)
     {
         won = winnings;
-        Take([.. (winnings.Answer.ScriptData?.GetObjects(ShopKey.Results) ?? []).Select(LootBoxItem.Read)], isAgain);
+        Take([.. (winnings.Answer.ScriptData?.GetObjects(ShopKey.Results) ?? []).Select(LootBoxItem.Read)]);
     }
 
-    internal void Take(LootBoxItem[] items, bool isAgain)
+    internal void Take(LootBoxItem[] items)
     {
         while (results.Children.Count < items.Length)
         {
@@ -174,6 +189,9 @@ public partial class LootBoxPopup : PopupBase
             return;
         }
 
+        // The player may have left and come back before the answer came.
+        ShowButtons();
+        bool isAgain = IsOpen;
         MusicManager.PlaySFS(isAgain ? MusicType.OpenLootBoxAgainSFX : MusicType.OpenLootBoxSFX);
         if (isAgain)
         {

@@ -19,6 +19,9 @@ internal sealed class VipWheel(GameServer server) : Feature(server)
         new(OperationCode.ResetDataVipWheel, Reset),
     ];
 
+    /// <summary>The field on which a spin ends.</summary>
+    internal static int Draw(VipWheelRewardItemData[] fields, Random random) => Chance.Pick(random, Enumerable.Range(0, fields.Length), i => fields[i].percentage);
+
     private static string Tell(VipWheelRecord record) => new JsonObject { ["freeSpinAmount"] = record.FreeSpins }.ToJsonString();
 
     /// <summary>How often the player has paid to spin, and how long ago VIP coins came up.</summary>
@@ -31,18 +34,23 @@ internal sealed class VipWheel(GameServer server) : Feature(server)
         request.Answer(0, new() { [ShopKey.WheelCounters] = Counters(record)[..5] });
     }
 
-    /// <summary>The free spins begin anew each day.</summary>
+    /// <summary>The free spins begin anew each day. Whoever reaches a higher level gets what it brings more on the same day.</summary>
     private VipWheelRecord Today(Account account)
     {
-        if (Server.Clock.Now < account.Read(VipWheelRecord.Document).TsNextFree)
-        {
-            return account.Read(VipWheelRecord.Document);
-        }
-
         int level = Server.Get<Privileges>().VipLevelOf(account).Level;
         var rows = Server.Get<Configuration>().Rows(ConfigGameType.VipWheelBonusFreeSpinConfigVersion, VipWheelBonusFreeSpinItemData.Keys);
-        var record = account.Edit(VipWheelRecord.Document);
-        (record.FreeSpins, record.TsNextFree) = (VipWheelBonusFreeSpinItemData.AmountFor(rows, level), Server.Clock.Tomorrow);
+        var (amount, record) = (VipWheelBonusFreeSpinItemData.AmountFor(rows, level), account.Read(VipWheelRecord.Document));
+        if (Server.Clock.Now >= record.TsNextFree)
+        {
+            record = account.Edit(VipWheelRecord.Document);
+            (record.FreeSpins, record.Given, record.TsNextFree) = (amount, amount, Server.Clock.Tomorrow);
+        }
+        else if (amount > record.Given)
+        {
+            record = account.Edit(VipWheelRecord.Document);
+            (record.FreeSpins, record.Given) = (record.FreeSpins + amount - record.Given, amount);
+        }
+
         return record;
     }
 
@@ -73,7 +81,7 @@ internal sealed class VipWheel(GameServer server) : Feature(server)
         }
 
         var fields = Server.Get<Configuration>().Rows(ConfigGameType.VipWheelRewardConfigVersion, VipWheelRewardItemData.Keys);
-        byte[] drawn = [.. Enumerable.Range(0, times).Select(_ => (byte)Draw(fields))];
+        byte[] drawn = [.. Enumerable.Range(0, times).Select(_ => (byte)Draw(fields, Server.Random))];
         Server.Get<Gifts>().Give(account, drawn.Select(i => fields[i].rewardContent), reason);
         int last = Array.FindLastIndex(drawn, i => fields[i].rewardContent._GiftType == GiftType.VipCoin);
         record.SpinsSinceVipCoin = (byte)Math.Min(byte.MaxValue, last < 0 ? record.SpinsSinceVipCoin + times : times - 1 - last);
@@ -81,7 +89,7 @@ internal sealed class VipWheel(GameServer server) : Feature(server)
         var answer = account.Changes.ToFly();
         answer[ShopKey.WheelField] = drawn[0];
         answer[ShopKey.WheelCounters] = Counters(record);
-        answer[Key.VipWheel] = Tell(record);
+        answer[Key.VipWheel] = Tell(Today(account));
         if (times > 1)
         {
             answer[ShopKey.Results] = drawn.Select(static i => (object?)i).ToArray();
@@ -90,7 +98,6 @@ internal sealed class VipWheel(GameServer server) : Feature(server)
         request.Answer(0, answer);
     }
 
-    private int Draw(VipWheelRewardItemData[] fields) => Chance.Pick(Server.Random, Enumerable.Range(0, fields.Length), i => fields[i].percentage);
 }
 
 internal sealed class VipWheelRecord
@@ -99,6 +106,9 @@ internal sealed class VipWheelRecord
 
     /// <summary>Left of this day's.</summary>
     public int FreeSpins { get; set; }
+
+    /// <summary>Free spins that this day has brought.</summary>
+    public int Given { get; set; }
     public long TsNextFree { get; set; }
     public int GemSpins { get; set; }
     public byte SpinsSinceVipCoin { get; set; }

@@ -22,6 +22,9 @@ public partial class VipWheelController : View
     };
 
     private Winnings? won;
+    private Routine? appearing;
+    private bool isAsking;
+    private int level;
 
     public VipWheelController()
     {
@@ -32,32 +35,49 @@ public partial class VipWheelController : View
         claimBtn.Click += (_, _) => Claim();
     }
 
-    /// <summary>It turns, or ten results wait to be taken: nobody should leave by accident.</summary>
-    public bool IsBusy => wheel.IsSpinning || goRewards.IsVisible;
+    /// <summary>It turns or is about to, or ten results wait to be taken: nobody should leave by accident.</summary>
+    public bool IsBusy => isAsking || wheel.IsSpinning || goRewards.IsVisible;
 
     private static VipWheelManager Manager => IngameManager.instance.vipWheelManager;
     private static ApplicationUser Me => GameManager.instance.dataCenter.applicationUser;
+    private static int Level => IngameManager.instance.vipConfigGame.GetVipLevelItem(Me.UserVip.Exp).Level;
 
     protected override void OnEnabled()
     {
         Listen(() => Manager.onChangedFreeSpinAmount += ShowButtons, () => Manager.onChangedFreeSpinAmount -= ShowButtons);
-        Listen(() => Me.UserVip.OnUpdateExp += ShowButtons, () => Me.UserVip.OnUpdateExp -= ShowButtons);
+        Listen(() => Me.UserVip.OnUpdateExp += OnUpdateExp, () => Me.UserVip.OnUpdateExp -= OnUpdateExp);
         wheel.Show([.. Manager.listVipWheelRewardItem.Select(static f => f.rewardContent)]);
         ShowButtons();
-        PhotonNetworkAPI.instance.AskForVipWheel();
+        Ask();
     }
 
     /// <summary>The balances are stored by now.</summary>
     protected override void OnDisabled()
     {
-        (goRewards.IsVisible, won) = (false, null);
+        (goRewards.IsVisible, isAsking, won) = (false, false, null);
     }
 
     protected override void OnTexts() => ShowButtons();
 
+    private void Ask()
+    {
+        level = Level;
+        PhotonNetworkAPI.instance.AskForVipWheel();
+    }
+
+    /// <summary>A new level can open the wheel, and brings more free spins.</summary>
+    private void OnUpdateExp()
+    {
+        ShowButtons();
+        if (Level != level)
+        {
+            Ask();
+        }
+    }
+
     private void ShowButtons()
     {
-        bool isLocked = IngameManager.instance.vipConfigGame.GetVipLevelItem(Me.UserVip.Exp).Level < FirstLevel;
+        bool isLocked = Level < FirstLevel;
         bool isFree = Manager.freeSpinAmount > 0;
         (locked.IsVisible, goSpinFree.IsVisible, goSpinByGem.IsVisible) = (isLocked, isFree && !isLocked, !isFree && !isLocked);
         goSpinFree.Content = $"{LocalizationManager.GetText("shop_free_txt")} ({Manager.freeSpinAmount})";
@@ -76,16 +96,32 @@ public partial class VipWheelController : View
             MusicManager.PlaySFS(MusicType.LuckyWheelStartSpinSFX);
         }
 
-        Deal.Claim(pressed, (ok, error) => PhotonNetworkAPI.instance.VipWheelSpin(amountTimes, ok, error), Take, Refusals);
+        isAsking = true;
+        ShowButtons();
+        Deal.Claim(pressed, (ok, error) => PhotonNetworkAPI.instance.VipWheelSpin(amountTimes, ok, error), Take, Refusals, Rest);
+    }
+
+    private void Rest()
+    {
+        isAsking = false;
+        ShowButtons();
     }
 
     private void Take(Winnings winnings)
     {
         var (fields, answer) = (Manager.listVipWheelRewardItem, winnings.Answer.ScriptData!);
         int field = answer.GetByte(ShopKey.WheelField, byte.MaxValue);
+        isAsking = false;
         if (!IsLive || field >= fields.Count)
         {
             winnings.Store();
+            ShowButtons();
+            if (field >= fields.Count)
+            {
+                Log.Warn($"The wheel has no field {field}.");
+                PopupManager.TellError();
+            }
+
             return;
         }
 
@@ -110,7 +146,7 @@ public partial class VipWheelController : View
     {
         GiftMailItemController.ShowAll(listRewards, gifts);
         goRewards.IsVisible = true;
-        Run(Appear(gifts.Length));
+        appearing = Run(Appear(gifts.Length));
     }
 
     private IEnumerable<Wait> Appear(int count)
@@ -133,6 +169,7 @@ public partial class VipWheelController : View
     private void Claim()
     {
         MusicManager.PlaySFS(MusicType.CoinsBeingCollectedSFX);
+        appearing?.Dispose();
         won?.Fly(claimBtn);
         goRewards.IsVisible = false;
         ShowButtons();
