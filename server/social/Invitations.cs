@@ -46,7 +46,9 @@ internal sealed class Invitations(GameServer server) : Feature(server)
 
     public override void OnMinute()
     {
-        foreach (var player in Server.Online.Where(a => Tables.RoomOf(a) == null && random.Next(MinutesToAsk) == 0))
+        // Nobody is called away from the first lesson.
+        foreach (var player in Server.Online.Where(a =>
+            Tables.RoomOf(a) == null && a.Read(TutorialRecord.Document).Finished.Contains(TutorialMainStep.Tut_New_User) && random.Next(MinutesToAsk) == 0))
         {
             Ask(player);
         }
@@ -99,10 +101,13 @@ internal sealed class Invitations(GameServer server) : Feature(server)
         }
     }
 
-    /// <summary>A friend who sits at a table with a free seat wants the player there; if nobody does, a free one sits down at one first.</summary>
+    /// <summary>
+    /// A friend who sits at a table with a free seat wants the player there; if nobody does, a free one sits down at one first. Never to a
+    /// duel: the seat would be taken before the player has looked round.
+    /// </summary>
     private bool Ask(Account player)
     {
-        bool Fits(Room? room) => room is { Kind.IsForAll: true } && room.Check(player, isLooker: false) == RoomErrorCode.Ok;
+        bool Fits(Room? room) => room is { Kind: { IsForAll: true, MaxPlayer: > 2 } } && room.Check(player, isLooker: false) == RoomErrorCode.Ok;
         Account[] friends = [.. Computers.All.Where(c => Friends.Are(player, c) && !Blocks.Has(player, c))];
         var friend = Array.Find(friends, c => Fits(Tables.RoomOf(c)));
         if (friend == null && Tables.Waiting.FirstOrDefault(r => r.FreeSeats > 1 && Fits(r)) is { } room)

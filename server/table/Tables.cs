@@ -141,7 +141,6 @@ public sealed class Tables : Feature
 
     internal bool Keeps(Room room) => house.Has(room);
 
-    internal bool IsShow(Room room) => house.IsShow(room);
     internal bool IsPlaying(Room room) => house.IsPlaying(room);
 
     /// <summary>A computer player for a free seat, if there is one who can pay.</summary>

@@ -92,6 +92,7 @@ public sealed class RoomsTests : IDisposable
         server.Pass(0.1);
         int room = player.Last(EventCode.OnInviteJoinRoom).GetInt(RoomKey.RoomId);
         Assert.Equal(RoomErrorCode.Ok, player.Try(OperationCode.JoinRoom, (RoomKey.RoomId, room), (RoomKey.Password, ""), (RoomKey.IsLooker, true)));
+        server.Pass(30);
         Assert.Equal(RoomErrorCode.Ok, player.Try(OperationCode.JoinRoom, (RoomKey.RoomId, room), (RoomKey.Password, ""), (RoomKey.IsLooker, false)));
     }
 
@@ -114,8 +115,7 @@ public sealed class RoomsTests : IDisposable
         var room = me.Room(OperationCode.JoinOrCreateRoom);
         server.Pass(3);
         Assert.Equal(RoomErrorCode.Ok, me.Join(room, isLooker: true));
-        server.PassUntil(() => me.Codes.Contains(EventCode.OnPlayerJoinRoom), 2.1);
-        server.Pass(4.8);
+        server.Pass(9.8);
         Assert.Null(server.Tables.RoomOf(me.Account)!.Hand);
         server.Pass(0.4);
         Assert.NotNull(server.Tables.RoomOf(me.Account)!.Hand);

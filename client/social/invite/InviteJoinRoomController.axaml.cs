@@ -7,6 +7,14 @@ namespace Velmora.Client;
 public partial class InviteJoinRoomController : View
 {
     private const double TIME_OUT = 15;
+
+    /// <summary>Answers after which this invitation leads nowhere. After any other it can be accepted again while it lasts.</summary>
+    private static readonly RoomErrorCode[] Closed =
+    [
+        RoomErrorCode.UserInRoom, RoomErrorCode.RoomNotExists, RoomErrorCode.UserNotEnoughCoin, RoomErrorCode.PasswordWrong, RoomErrorCode.RoomIsFull,
+        RoomErrorCode.RoomNotOpen, RoomErrorCode.UserNotInsideLobby, RoomErrorCode.UserIsNull, RoomErrorCode.PlayerCountMustGTZero,
+    ];
+
     private readonly Queue<(InviteJoinRoomEvent Invitation, double End)> inviteJoinRoomEventQueue = [];
     private InviteJoinRoomEvent? current;
 
@@ -77,6 +85,13 @@ public partial class InviteJoinRoomController : View
     private void PressAcceipt()
     {
         var data = GameManager.instance.dataCenter;
+        if (data.applicationUser.UserBan.BanNormal.Holds(data.CurrentMillitime))
+        {
+            // Shut out since it came.
+            Hide();
+            return;
+        }
+
         if (data.IsMatching)
         {
             PopupManager.Tell("playnow_matchmaking_interrupt");
@@ -95,9 +110,13 @@ public partial class InviteJoinRoomController : View
         {
             Hide();
         }
-        else
+        else if (Closed.Contains((RoomErrorCode)answer.Result))
         {
             Refused(accepted);
+        }
+        else if (current == accepted)
+        {
+            acceptBtn.IsBusy = false;
         }
     }
 

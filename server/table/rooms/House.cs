@@ -47,11 +47,8 @@ internal sealed class House(Tables tables, GameServer server)
 
     public bool Has(Room room) => rooms.Contains(room);
 
-    /// <summary>Computer players play here among themselves.</summary>
-    public bool IsShow(Room room) => Array.IndexOf(rooms, room) is >= 0 and int place && Offers[place].IsShow;
-
-    /// <summary>They do so now, although nobody watches this table.</summary>
-    public bool IsPlaying(Room room) => IsSeen && IsShow(room);
+    /// <summary>Computer players play here among themselves, although nobody watches this table.</summary>
+    public bool IsPlaying(Room room) => IsSeen && Array.IndexOf(rooms, room) is >= 0 and int place && Offers[place].IsShow;
 
     /// <summary>Opens what is missing, and in the place of tables where people have sat down or no seat is left.</summary>
     public void Keep()

@@ -30,8 +30,8 @@ public sealed partial class Room
     /// <summary>In a series the number of the next hand, or of the one that runs; 0 before it.</summary>
     public byte HandCount { get; private set; }
 
-    /// <summary>Where computer players are to be watched, a seat stays free for who would rather play.</summary>
-    private int KeptSeats => tables.IsShow(this) && Players.All(static p => p.IsComputer) ? 1 : 0;
+    /// <summary>Where only computer players sit, one seat stays free for who came to look, or was invited, and would rather play. Duels need both.</summary>
+    private int KeptSeats => Kind.MaxPlayer > 2 && Players.All(static p => p.IsComputer) ? 1 : 0;
 
     /// <summary>Leads the next hand.</summary>
     internal Player? LastWinner { get; private set; }
