@@ -7,7 +7,7 @@ internal static class SideMessage
 {
     /// <summary>Clients wait ten seconds, and not every message is under way equally long.</summary>
     private static readonly TimeSpan UntilNextThrow = TimeSpan.FromSeconds(9.5);
-    private static readonly TimeSpan UntilNextEmoji = TimeSpan.FromSeconds(1);
+    private static readonly TimeSpan UntilNextEmoji = TimeSpan.FromSeconds(0.25);
 
     public static void Send(Request request, Room room, Player player)
     {
