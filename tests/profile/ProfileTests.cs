@@ -122,6 +122,27 @@ public sealed class ProfileTests : IDisposable
     }
 
     [AvaloniaFact]
+    public void Gifts_are_in_the_profile_only_while_they_can_be_sent()
+    {
+        var timetable = world.Server.Game.Get<Timetable>();
+        Show(Somebody(3));
+        foreach (var (change, isOpen) in new (Action, bool)[]
+        {
+            (() => timetable.Enter(TimedEvent.Gifting, EventPhase.Over), false),
+            (() => timetable.Enter(TimedEvent.Gifting, EventPhase.Running), true),
+            (() => timetable.Set(TimedEvent.Gifting, timetable.Current(TimedEvent.Gifting)!.Times, isRepairing: true), false),
+            (() => timetable.Set(TimedEvent.Gifting, timetable.Current(TimedEvent.Gifting)!.Times), true),
+        })
+        {
+            // Whoever is just choosing a gift is led back to the profile.
+            Other.tabs.SelectedIndex = Other.giftingBtn.IsVisible ? 2 : 0;
+            world.Server.Game.Post(change);
+            world.Pass(0.5);
+            Assert.Equal((isOpen, 0), (Other.giftingBtn.IsVisible, Other.tabs.SelectedIndex));
+        }
+    }
+
+    [AvaloniaFact]
     public void A_portrait_from_another_place_is_fetched_large_once_and_only_its_button_closes_it()
     {
         int asked = 0;

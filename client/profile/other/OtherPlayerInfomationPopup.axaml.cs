@@ -95,9 +95,10 @@ public partial class OtherPlayerInfomationPopup : PopupBase
         blockBtn.IsVisible = !unBlockBtn.IsVisible;
     }
 
+    /// <summary>Gifts are there only while the server takes them.</summary>
     private void OnUpdateGiftingEventMillisecond()
     {
-        giftingBtn.IsVisible = Data.GiftingEvent.IsRunning;
+        giftingBtn.IsVisible = Data.GiftingEvent is { IsRunning: true, IsRepairing: false };
         if (!giftingBtn.IsVisible && tabs.SelectedIndex == GiftTab)
         {
             tabs.SelectedIndex = InfoTab;

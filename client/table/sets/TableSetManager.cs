@@ -61,7 +61,8 @@ public sealed partial class PhotonNetworkAPI
     /// <param name="id">Of the one that is meant, where one is.</param>
     internal async Task AskForTableSet(OperationCode code, string? id = null)
     {
-        var answer = await SendOperationRequestAsync(new(code, id == null ? Mine() : Mine(id)), isShowLoading: id != null);
+        // Who changes the set and goes back to the old one at once means it.
+        var answer = await SendOperationRequestAsync(new(code, id == null ? Mine() : Mine(id)), isShowLoading: id != null, delayNextRequestTime: DoubleTaps.NoWindow);
         if (id != null)
         {
             PopupManager.ShowLoading(false);
