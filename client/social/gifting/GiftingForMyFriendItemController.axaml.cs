@@ -5,7 +5,7 @@ using Velmora.Runtime;
 
 namespace Velmora.Client;
 
-/// <summary>A card that can be sent, with its price and what the friend finds in it.</summary>
+/// <summary>A card that can be sent, with its price, what the friend finds in it and the points that it brings.</summary>
 public partial class GiftingForMyFriendItemController : View
 {
     public GiftingForMyFriendItemController()
@@ -36,6 +36,7 @@ public partial class GiftingForMyFriendItemController : View
         }
 
         (itemImg.Asset, itemNameTxt.Text, buyBtn.Content) = (card.Name, LocalizationManager.GetText(card.ItemName), card.Gem.ToString("N0", CultureInfo.CurrentCulture));
+        giftingPointTxt.Text = string.Create(CultureInfo.CurrentCulture, $"+{card.GiftingPoint:N0} {LocalizationManager.GetText("gifting_points_txt")}");
         Show(GiftType.Coin, coinTransf, coinTxt);
         Show(GiftType.Key, keyTransf, keyTxt);
 
