@@ -75,11 +75,12 @@ public partial class ChangeAvatarPopup : PopupBase
             return;
         }
 
+        // A frame round the player's own picture can't be put on either: it would look as if the picture were, too.
         bool isOwned = picker.Current?.Owned == true;
-        goEquipped.IsVisible = picker.IsWorn;
-        buttonEquip.IsVisible = !picker.IsWorn && isOwned;
-        goLockEquip.IsVisible = !picker.IsWorn && !isOwned;
-        goLockEquip.Content = LocalizationManager.GetText(IsOwnPicture && picker.Current == null ? "look_try_txt" : "look_locked_txt");
+        goEquipped.IsVisible = !IsOwnPicture && picker.IsWorn;
+        buttonEquip.IsVisible = !IsOwnPicture && !picker.IsWorn && isOwned;
+        goLockEquip.IsVisible = !goEquipped.IsVisible && !buttonEquip.IsVisible;
+        goLockEquip.Content = LocalizationManager.GetText(IsOwnPicture ? "look_try_txt" : "look_locked_txt");
         okBtn.IsEnabled = !IsOwnPicture;
         descriptionTxt.Text = LocalizationManager.GetText(IsOwnPicture ? "look_picture_txt" : picker.Current?.DescriptionKey ?? "");
         rarity.IsVisible = !IsOwnPicture && picker.Current != null;
