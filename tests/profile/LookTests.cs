@@ -141,6 +141,7 @@ public sealed class LookTests : IDisposable
         (Me.UserHunterGuild.PigSkin, Me.UserCurrency.PigSkin) = (4_000, 2_000);
         PopupManager.ShowPopup(PopupType.ChangeDisplayName);
         var screen = (ChangeDisplayNamePopup)PopupManager.currentPopup!;
+        Assert.True(screen.displayNameField.IsFocused);
         int price = int.Parse(string.Concat(((string)screen.buttonPigSkin.Content!).Where(char.IsDigit)), System.Globalization.CultureInfo.InvariantCulture);
         screen.displayNameField.Text = "1 An";
         screen.buttonPigSkin.Press();

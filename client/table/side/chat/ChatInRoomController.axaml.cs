@@ -44,6 +44,9 @@ public partial class ChatInRoomController : View
         silenceTxt.IsVisible = IsOnlyWatching;
         form.IsVisible = !IsOnlyWatching;
         OnTexts();
+
+        // At the first time the field can't be typed into before it is laid out.
+        UpdateLayout();
         chatField.Focus();
     }
 
