@@ -23,6 +23,7 @@ public sealed record Schema(string Name, params string[] Steps)
         Deletions.Tables,
         News.Tables,
         ChatLog.Tables,
+        Blocks.Tables,
     ];
 
     /// <summary>The server's own tables.</summary>

@@ -41,7 +41,8 @@ internal sealed class Timetable : Feature
             PRIMARY KEY(event, season, board, account)
         ) WITHOUT ROWID;
         CREATE INDEX score_place ON score(event, season, board, score DESC, ts, account, is_paid);
-        """);
+        """,
+        "CREATE INDEX score_account ON score(account)");
 
     private const string Columns = "number, watch, start, last_entry, stop, final, phase, is_repairing, planned";
     private static readonly TimeSpan Minute = TimeSpan.FromMinutes(1);
@@ -63,6 +64,8 @@ internal sealed class Timetable : Feature
     ];
 
     public override IReadOnlyList<ConsoleCommand> ConsoleCommands => EventConsole.Of(this, Server);
+
+    public override void OnGone(Account account) => Server.Store.Write("DELETE FROM score WHERE account=?1", account.Id);
 
     private EventPlan[] Plans => field ??= [.. Server.Events];
 

@@ -27,6 +27,13 @@ internal sealed class Reports(GameServer server) : Feature(server)
 
     public override IReadOnlyList<Operation> Operations => [new(OperationCode.ReportUser, Report)];
 
+    /// <summary>What the player has told of others still counts, but no longer says who it was.</summary>
+    public override void OnGone(Account account)
+    {
+        Server.Store.Write("DELETE FROM report WHERE account=?1", account.Id);
+        Server.Store.Write("UPDATE report SET made_by='' WHERE made_by=?1", account.Id);
+    }
+
     /// <summary>Five a day, and each player once: as the client counts them too.</summary>
     private void Report(Request request)
     {

@@ -5,6 +5,10 @@ namespace Velmora.Server;
 /// <summary>The players whom somebody does not want to hear.</summary>
 internal sealed class Blocks(GameServer server) : Feature(server)
 {
+    public static readonly Schema Tables = new(
+        "blocks",
+        "CREATE INDEX document_blocks ON document(account) WHERE kind='blocks'");
+
     private const int MostBlocks = 500;
     private const int MaxId = 50;
 
@@ -16,6 +20,13 @@ internal sealed class Blocks(GameServer server) : Feature(server)
     ];
 
     public static bool Has(Account account, Account other) => account.Read(BlockRecord.Document).Players.ContainsKey(other.Id);
+
+    /// <summary>Others needn't mind this player any more.</summary>
+    public override void OnGone(Account account)
+    {
+        string[] others = [.. Server.Store.Read("SELECT account FROM document WHERE kind='blocks' AND instr(json, ?1) > 0", static r => r.GetString(0), $"\"{account.Id}\"")];
+        Server.Each(others, other => Server.Accounts.Find(other)?.Edit(BlockRecord.Document).Players.Remove(account.Id));
+    }
 
     private static void Answer(Request request, IEnumerable<KeyValuePair<string, long>> players) =>
         request.Answer(0, new() { [FriendKey.Blocked] = players.Select(static p => (object?)new object?[] { p.Key, Clock.ToUtc(p.Value) }).ToArray() });

@@ -25,6 +25,8 @@ internal sealed class Feedback(GameServer server) : Feature(server)
 
     public override IReadOnlyList<WebRoute> Routes => [new("SendFeedback", Keep, WebAccess.Anyone)];
 
+    public override void OnGone(Account account) => Server.Store.Write("DELETE FROM feedback WHERE account=?1", account.Id);
+
     private JsonNode? Keep(WebCall call)
     {
         string message = call.Text("Message").Trim();

@@ -131,6 +131,36 @@ public sealed class AccountTests : IDisposable
     }
 
     [Fact]
+    public void Who_is_gone_for_good_leaves_no_traces_but_the_log()
+    {
+        var game = server.Game;
+        game.Post(() =>
+        {
+            game.Get<Chat>().TellWorld(an.Account, "Xin chào!");
+            game.Get<Timetable>().Board(TimedEvent.Gifting).Set(an.Account, 5);
+        });
+        an.Ask(OperationCode.ReportUser, new() { [ReportKey.UserId] = other.Id, [ReportKey.Type] = (byte)ReportType.Cheating, [ReportKey.Reason] = "", [ReportKey.Note] = "" });
+        other.Ask(OperationCode.ReportUser, new() { [ReportKey.UserId] = an.Id, [ReportKey.Type] = (byte)ReportType.Cheating, [ReportKey.Reason] = "", [ReportKey.Note] = "" });
+        other.Ask(OperationCode.AddBlock, new() { [FriendKey.OtherId] = an.Id });
+        game.Web.AnswerAsync("POST", $"api/1/SendFeedback/{an.Id}", an.WebCredential, """{"FeedbackType":"1","Message":"Rất hay!"}""");
+        game.RunPending();
+        Assert.Superset(new HashSet<string> { "chat", "score", "report", "document", "feedback" }, Traces());
+
+        an.Ask(OperationCode.DeleteAccount, new() { [Key.UserId] = an.Id });
+        game.Post(() => new ServerConsole(game).Run($"forget {an.Id}"));
+        server.Pass(60);
+        server.Pass(60);
+        Assert.Equal(["log"], Traces());
+        Assert.Equal(1, server.Store.First("SELECT count(*) FROM report", static r => r.GetInt32(0)));
+
+        HashSet<string> Traces()
+        {
+            var tables = server.Store.Read("SELECT name FROM sqlite_master WHERE type='table'", static r => r.GetString(0));
+            return [.. tables.Where(t => server.Store.Read($"SELECT * FROM {t}", r => Enumerable.Range(0, r.FieldCount).Any(i => r.GetValue(i).ToString()!.Contains(an.Id, StringComparison.Ordinal))).Contains(true))];
+        }
+    }
+
+    [Fact]
     public void A_banned_player_gets_into_another_account_and_can_do_nothing_else()
     {
         an.Register("AnNguyen", "secret1");
@@ -167,6 +197,7 @@ public sealed class AccountTests : IDisposable
         /// <summary>The first account here.</summary>
         public string Id { get; }
         public string SigningKey { get; }
+        public string? WebCredential => record.GetString(Key.WebCredential);
         public Account Account => server.Game.Accounts.Find(Id)!;
 
         public static Map Wish(string name, string password, string address) =>
@@ -226,7 +257,7 @@ public sealed class AccountTests : IDisposable
         /// <summary>The server's word that a made-up account elsewhere is this player's.</summary>
         public string Sign(string id)
         {
-            var answer = server.Game.Web.AnswerAsync("POST", $"api/1/TestIdentity/{Id}", record.GetString(Key.WebCredential), $$"""{"Kind":{{Key.GoogleId}},"Id":"{{id}}"}""");
+            var answer = server.Game.Web.AnswerAsync("POST", $"api/1/TestIdentity/{Id}", WebCredential, $$"""{"Kind":{{Key.GoogleId}},"Id":"{{id}}"}""");
             server.Game.RunPending();
             return Regex.Match(System.Text.Encoding.UTF8.GetString(answer.Result.Body), "\"Proof\":\"(\\w+)\"").Groups[1].Value;
         }

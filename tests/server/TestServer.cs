@@ -33,9 +33,22 @@ public sealed class TestServer : IDisposable
     /// <summary>Puts a configuration document into the operator's folder, where the server finds it within a minute.</summary>
     public void Publish(ConfigGameType type, string document) => System.IO.File.WriteAllText(Path.Combine(settings.ConfigFolder!, $"{type}.json"), document);
 
-    /// <summary>The newest letter to an address; none if there is none.</summary>
-    public string? Letter(string address) => new DirectoryInfo(settings.MailFolder!).GetFiles().OrderByDescending(static f => f.LastWriteTimeUtc)
-        .Select(static f => System.IO.File.ReadAllText(f.FullName)).FirstOrDefault(l => l.Contains($"To: {address}", StringComparison.Ordinal));
+    /// <summary>Takes the newest letter to an address, and what lay there before: two can be of the same moment.</summary>
+    public string? Letter(string address)
+    {
+        string? newest = null;
+        foreach (var file in new DirectoryInfo(settings.MailFolder!).GetFiles().OrderBy(static f => f.LastWriteTimeUtc))
+        {
+            string letter = System.IO.File.ReadAllText(file.FullName);
+            if (letter.Contains($"To: {address}", StringComparison.Ordinal))
+            {
+                newest = letter;
+                file.Delete();
+            }
+        }
+
+        return newest;
+    }
 
     /// <summary>The PIN in the newest letter to an address.</summary>
     public string Pin(string address) => Regex.Match(Letter(address)!, @"\b\d{6}\b").Value;

@@ -38,6 +38,7 @@ public partial class RestoreAccountPopup : PopupBase
         pendingDeletionExpireAt = offer.GetLong(Code.TsDeletion);
         textPlayerDisplayName.Text = offer.GetString(Code.DisplayName, "");
         goWarning.IsVisible = !AccountLinks.HasWayBack;
+        restoreBtn.IsBusy = false;
         OnTexts();
     }
 
@@ -72,6 +73,7 @@ public partial class RestoreAccountPopup : PopupBase
 
         Kept.Send((ok, error) => PhotonNetworkAPI.instance.RemovePendingDeletedAccount(oldOwnerUserId, ok, error), _ =>
         {
+            restoreBtn.IsBusy = true;
             FloatingTextController.ShowFloatingText("popup_success_restore_an_deleted_account");
             Loop.Start(TakeOverLater());
         });

@@ -42,5 +42,5 @@ internal sealed class TestSignIn(byte kind) : ISignInService
         }
 
         PopupManager.TellError();
-    });
+    }, delayNextRequestTime: DoubleTaps.NoWindow);
 }

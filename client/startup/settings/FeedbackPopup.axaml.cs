@@ -43,7 +43,8 @@ public partial class FeedbackPopup : PopupBase
             "SendFeedback",
             new() { ["FeedbackType"] = Kind, ["Message"] = Message, ["Version"] = $"{GameManager.instance.serverConfig.appVersion}" },
             packet => Answered(packet, close),
-            isNamed: !RepairingPopup.IsAhead);
+            isNamed: !RepairingPopup.IsAhead,
+            delayNextRequestTime: DoubleTaps.NoWindow);
     }
 
     private void Answered(AWSManager.Packet? packet, Action close)

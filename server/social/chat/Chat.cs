@@ -55,6 +55,8 @@ internal sealed class Chat : Feature
 
     public override void OnLeave(Account account) => readers.Remove(account);
 
+    public override void OnGone(Account account) => log.Forget(account);
+
     /// <summary>The game tells everybody something: it runs through the banner and stays in the world chat.</summary>
     public void Notice(string vietnamese, string english)
     {

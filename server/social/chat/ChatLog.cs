@@ -23,7 +23,8 @@ internal sealed class ChatLog(Store store, Clock clock)
             is_held INTEGER NOT NULL,
             is_bad_language INTEGER NOT NULL
         )
-        """);
+        """,
+        "CREATE INDEX chat_account ON chat(account)");
 
     private const long Memory = 30 * Clock.Day;
 
@@ -47,6 +48,8 @@ internal sealed class ChatLog(Store store, Clock clock)
             "INSERT INTO chat VALUES(?1, ?2, ?3, ?4, ?5, ?6, ?7, ?8, ?9, ?10, ?11, ?12)",
             line.TsSend, channel, line.UserId, line.DisplayName, (int)line.AvatarType, line.Avatar, line.VipExp, (int)line.Role, line.Text, line.English, isHeld, isBadLanguage);
     }
+
+    public void Forget(Account account) => store.Write("DELETE FROM chat WHERE account=?1", account.Id);
 
     /// <summary>Lines of the world as this player knows them, oldest first.</summary>
     /// <param name="skip">How many of the newest to pass over.</param>

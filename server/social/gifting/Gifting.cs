@@ -78,6 +78,9 @@ internal sealed class Gifting(GameServer server) : Feature(server)
     private static GiftRow Read(Microsoft.Data.Sqlite.SqliteDataReader r) => new(
         r.GetString(0), r.GetString(1), r.IsDBNull(2) ? null : r.GetString(2), r.IsDBNull(3) ? null : r.GetInt32(3), r.GetInt32(4), r.GetString(5), r.GetInt64(6), r.GetBoolean(7));
 
+    /// <summary>What the player has given stays with those who got it.</summary>
+    public override void OnGone(Account account) => Server.Store.Write("DELETE FROM gift WHERE receiver=?1", account.Id);
+
     private static RefusedException Refusal(GiftingEventErrorCode why) => new((short)why);
 
     private void Give(Request request)
