@@ -56,8 +56,23 @@ public partial class LoadingPopup
     private void ShowTermOfService() => Ask(
         "popup_important_notice_txt",
         LocalizationManager.GetText("popup_terms_service_msg"),
-        new ButtonOption { ButtonName = LocalizationManager.GetText("popup_tos_head_txt"), ButtonOnClick = static () => WebPages.Open("terms"), ButtonBackgroundColor = Colors.SkyBlue },
+        new ButtonOption { ButtonName = LocalizationManager.GetText("popup_tos_head_txt"), ButtonOnClick = () => Run(ReadTerms()), ButtonBackgroundColor = Colors.SkyBlue },
         Button("general_agree_btn", static () => Preferences.Current.Set(TermsKey, 1), Colors.Gold));
+
+    /// <summary>They lie on the server, and nobody has asked yet where that is.</summary>
+    private static IEnumerable<Wait> ReadTerms()
+    {
+        yield return Wait.For(Find());
+        WebPages.Open("terms");
+    }
+
+    private static async Task Find()
+    {
+        if (Game.FindServer is { } find)
+        {
+            Config.SetServer(await find());
+        }
+    }
 
     private IEnumerable<Wait> Load()
     {
@@ -67,16 +82,12 @@ public partial class LoadingPopup
         loadingProgressRectTransf.IsVisible = true;
         loadingImg.Value = 0;
         SetCaption("loading_network");
-        if (Game.FindServer?.Invoke() is { } server)
+        var server = Find();
+        yield return Wait.For(server);
+        if (!server.IsCompletedSuccessfully)
         {
-            yield return Wait.For(server);
-            if (!server.IsCompletedSuccessfully)
-            {
-                Fail(server.Exception?.GetBaseException() as StartFault);
-                yield break;
-            }
-
-            Config.SetServer(server.Result);
+            Fail(server.Exception?.GetBaseException() as StartFault);
+            yield break;
         }
 
         Config.SetPreviewMode(Preferences.Current.GetBool(StageKey, Config.previewMode));
