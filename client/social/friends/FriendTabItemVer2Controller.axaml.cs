@@ -8,6 +8,7 @@ public partial class FriendTabItemVer2Controller : View
 {
     private const double TIMER_SEND = 15;
     private const double Step = 0.1;
+    private Routine? delay;
 
     public FriendTabItemVer2Controller()
     {
@@ -43,7 +44,7 @@ public partial class FriendTabItemVer2Controller : View
         _ => false,
     };
 
-    protected override void OnEnabled() => Run(ShowDelay());
+    protected override void OnEnabled() => ShowDelay();
 
     protected override void OnTexts()
     {
@@ -65,6 +66,7 @@ public partial class FriendTabItemVer2Controller : View
         fbFriendImg.IsVisible = !Item.CanDelete;
         Item.OnUpdateUserOnlineStatus += OnUpdateFullOnlineStatus;
         OnUpdateFullOnlineStatus();
+        ShowDelay();
     }
 
     private void OnUpdateFullOnlineStatus()
@@ -96,12 +98,18 @@ public partial class FriendTabItemVer2Controller : View
         {
             Item.delayInviteTimer = Loop.Current.Time + TIMER_SEND;
             Api.InviteFriendJoinRoom([Item.UserId]);
-            Run(ShowDelay());
+            ShowDelay();
         }
     }
 
-    /// <summary>The pause belongs to the friend: it shows in every list.</summary>
-    private IEnumerable<Wait> ShowDelay()
+    /// <summary>The pause belongs to the friend: it shows in every list, and goes along when the rows change places.</summary>
+    private void ShowDelay()
+    {
+        delay?.Dispose();
+        delay = IsLive ? Run(CountDelay()) : null;
+    }
+
+    private IEnumerable<Wait> CountDelay()
     {
         while (Item != null && Loop.Current.Time < Item.delayInviteTimer)
         {

@@ -13,6 +13,9 @@ public sealed class InviteJoinRoomManager : View
     {
         var api = PhotonNetworkAPI.instance;
         Listen(() => api.OnInviteJoinRoom += OnInviteJoinRoom, () => api.OnInviteJoinRoom -= OnInviteJoinRoom);
+
+        // Who comes next was not asked.
+        Listen(() => api.OnLogOutSuccess += inviteJoinRoomController.Hide, () => api.OnLogOutSuccess -= inviteJoinRoomController.Hide);
     }
 
     /// <summary>Who is shut out is not asked.</summary>
