@@ -54,7 +54,18 @@ public partial class ShopPopup : PopupBase
         }
     }
 
-    public static void PressClose() => PopupManager.Replace(PopupType.MainScreen, isAll: true);
+    /// <summary>Back to the main screen, or to the table at which coins were missing.</summary>
+    public static void PressClose()
+    {
+        if (PopupManager.GetPopup(PopupType.ThirteenCardRoom) is { IsVisible: true })
+        {
+            PopupManager.HideCurrentPopup();
+        }
+        else
+        {
+            PopupManager.Replace(PopupType.MainScreen, isAll: true);
+        }
+    }
 
     /// <summary>How to pay, and what happens when a payment takes its time.</summary>
     public static void PressChartHelp() => WebPages.Open("payment");

@@ -78,8 +78,12 @@ public partial class GetCoinPopup : PopupBase
         Track(nameof(PressShare));
     }
 
-    protected override void OnTexts() => videoCoinBtn.Content =
-        LocalizationManager.GetText("getcoin_video", ("amount", IngameManager.instance.configGame.coinRewardVideoInLobby.ToString("N0", CultureInfo.CurrentCulture)));
+    protected override void OnTexts()
+    {
+        string amount = IngameManager.instance.configGame.coinRewardVideoInLobby.ToString("N0", CultureInfo.CurrentCulture);
+        videoCoinBtn.Content = LocalizationManager.GetText("getcoin_video", ("amount", amount));
+        wordsTxt.Text = LocalizationManager.GetText(PhotonNetworkAPI.instance.InRoom ? "getcoin_words_table" : "getcoin_words");
+    }
 
     private static void Track(string method) => FabricTrackingManager.CustomEvent(nameof(GetCoinPopup), ("Method", method));
 }
