@@ -46,6 +46,8 @@ public partial class ConfirmBuyPackPopup : PopupBase
         }
     }
 
+    protected override void OnEnabled() => Array.ForEach(PackKind.All, k => k.Listen(this, OnTexts));
+
     protected override void OnTexts()
     {
         if (pack == null)
