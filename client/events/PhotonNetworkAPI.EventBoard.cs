@@ -9,6 +9,10 @@ public sealed partial class PhotonNetworkAPI
     public void ReceiveEventItemGift(int childId, AnswerCallback? onCallbackSuccess = null, ErrorCallback? onCallbackError = null, int retryTime = 1) =>
         Call(OperationCode.ReceiveEventItemGift, new() { [Code.ChildId] = childId }, onCallbackSuccess, onCallbackError, retryTime);
 
+    /// <param name="isFree">Else for a video that was watched.</param>
+    public void SpinLuckyWheel(bool isFree, AnswerCallback? onCallbackSuccess = null, ErrorCallback? onCallbackError = null) =>
+        Call(OperationCode.SpinLuckyWheel, new() { [LuckyWheelKey.IsFree] = isFree }, onCallbackSuccess, onCallbackError, isShowLoading: false);
+
     /// <summary>Checks in, or only asks how far the player is: the operation says which.</summary>
     public void EventCalendarCheckIn(OperationCode operationCode, AnswerCallback? onCallbackSuccess = null, ErrorCallback? onCallbackError = null, int retryTime = 1) =>
         Call(operationCode, Mine(), onCallbackSuccess, onCallbackError, retryTime);

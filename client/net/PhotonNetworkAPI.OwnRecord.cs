@@ -96,6 +96,7 @@ public sealed partial class PhotonNetworkAPI
     private void ChangeHunt(int[] hunt)
     {
         Data.milestionRewardsData.pigCount = hunt[1];
+        Data.OnUpdateEventProgress?.Invoke();
         OnUpdateKrostelEvent?.Invoke(hunt[0], hunt[1], hunt[2] + 1);
     }
 

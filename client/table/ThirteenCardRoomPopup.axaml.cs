@@ -199,6 +199,7 @@ public partial class ThirteenCardRoomPopup : PopupBase
         Api.OnCustomRoomPropertiesChange += OnCustomRoomPropertiesChange;
         Api.OnEventItemFound += itemFoundInroomController.Show;
         Api.OnUpdateKrostelEvent += krostelUIIngame.Show;
+        Api.OnNewYearChallengesUpdate += OnUpdateNewYearEvent;
         statistic.OnUpdateRankBattleCount += OnUpdateRankBattleCount;
         var (api, config) = (Api, IngameManager.instance.configGame);
         var missions = config.mainHunterGuildItems.SelectMany(static t => t.THGMissionItems).ToArray();
@@ -239,6 +240,7 @@ public partial class ThirteenCardRoomPopup : PopupBase
             api.OnCustomRoomPropertiesChange -= OnCustomRoomPropertiesChange;
             api.OnEventItemFound -= itemFoundInroomController.Show;
             api.OnUpdateKrostelEvent -= krostelUIIngame.Show;
+            api.OnNewYearChallengesUpdate -= OnUpdateNewYearEvent;
             statistic.OnUpdateRankBattleCount -= OnUpdateRankBattleCount;
         };
     }
@@ -246,6 +248,16 @@ public partial class ThirteenCardRoomPopup : PopupBase
     /// <summary>An achievement or a mission was reached during play.</summary>
     private void Congratulate(string kind, string name) =>
         notifyAchievementInroomController.Show($"{LocalizationManager.GetText(kind)}: {LocalizationManager.GetText(name)}");
+
+    /// <summary>Each quest that was reached is told once a day of the event.</summary>
+    private void OnUpdateNewYearEvent(CustomParameter told)
+    {
+        foreach (var goal in NewYearChallengesManager.NewlyReached())
+        {
+            notifyAchievementInroomController.Show(
+                $"{LocalizationManager.GetText("event_tab_newyear")}: {LocalizationManager.GetText(goal.Description, ("quantity", CommonHelper.CoinToString(goal.GoalCount)))}");
+        }
+    }
 
     private void ReadProperties(Room room)
     {

@@ -28,6 +28,16 @@ public static class ShopKey
     public const byte WheelCounters = 207;
 }
 
+/// <summary>Keys of the event board's wheel.</summary>
+public static class LuckyWheelKey
+{
+    public const byte IsSpecial = 19;
+
+    /// <summary>The free spin, not the one for a video.</summary>
+    public const byte IsFree = 20;
+    public const byte Field = 21;
+}
+
 /// <summary>Which part of a long list is wanted.</summary>
 public static class PageKey
 {

@@ -6,11 +6,10 @@ namespace Velmora.Server;
 /// <summary>What the operator can type about the timed features.</summary>
 internal static class EventConsole
 {
-    public static ConsoleCommand[] Of(Timetable timetable, GameServer server) =>
+    public static ConsoleCommand[] Of(Timetable timetable) =>
     [
         new("event", "how the timed features stand", words => words is [] ? string.Join('\n', TimedEvent.All.Select(e => Describe(e, timetable.Current(e)))) : null),
         new("event NAME PHASE [FOR]", "begin a phase now (announced, running, ended, over), for so many minutes", words => Enter(timetable, words)),
-        new("pigs PLAYER N", "let a player hunt so many pigs more this season, which the table tells", words => Hunt(timetable, server, words)),
         new("event NAME repair", "take it out of play, or back in", words => Repair(timetable, words)),
     ];
 
@@ -30,21 +29,6 @@ internal static class EventConsole
         && timetable.Set(timed, season.Times, !season.IsRepairing)
             ? Describe(timed, timetable.Current(timed))
             : null;
-
-    private static string? Hunt(Timetable timetable, GameServer server, string[] words)
-    {
-        if (words is not [var who, var count] || server.Accounts.Find(who) is not { } account || !int.TryParse(count, NumberStyles.None, CultureInfo.InvariantCulture, out int gain))
-        {
-            return null;
-        }
-
-        var board = timetable.Board(TimedEvent.Krostel);
-        long total = Math.Min(int.MaxValue, (board.Of(account)?.Score ?? 0) + gain);
-        board.Set(account, total);
-        int place = board.Of(account)!.Place;
-        account.Raise(EventCode.OnPlayerInfomationChange, new() { [PlayerParameterCode.MilestoneRewards] = new object?[] { gain, (int)total, place } });
-        return $"{account.DisplayName}: {total} pigs, place {place + 1}";
-    }
 
     private static TimedEvent? Find(string name) => Array.Find(TimedEvent.All, e => e.Name == name);
 

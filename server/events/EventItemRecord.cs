@@ -8,6 +8,8 @@ namespace Velmora.Server;
 /// <summary>The event of the season. What a player has found and not yet exchanged is a balance, <see cref="CurrencyType.EventItem"/>.</summary>
 public sealed class EventItemRecord
 {
+    public int Season { get; set; }
+
     /// <summary>All that was found.</summary>
     public int TotalItem { get; set; }
 

@@ -32,7 +32,14 @@ public sealed class QuestRecord
     public long TsNextWeekly { get; set; }
     public int GuildPigSkin { get; set; }
 
-    public void Count(QuestType quest, int count = 1) => Quests[(int)quest].Count += count;
+    /// <summary>All that were ever watched for a reward.</summary>
+    public int VideoCount { get; set; }
+
+    public void Count(QuestType quest, int count = 1)
+    {
+        Quests[(int)quest].Count += count;
+        VideoCount += quest == QuestType.RewardVideoD0 ? count : 0;
+    }
 
     public sealed class Quest
     {

@@ -63,7 +63,7 @@ internal sealed class Timetable : Feature
         .. TimedEvent.All.Where(static e => e.Question != null).Select(e => new Operation(e.Question!.Value, r => r.Answer(0, Info(e, r.Account)))),
     ];
 
-    public override IReadOnlyList<ConsoleCommand> ConsoleCommands => EventConsole.Of(this, Server);
+    public override IReadOnlyList<ConsoleCommand> ConsoleCommands => EventConsole.Of(this);
 
     public override void OnGone(Account account) => Server.Store.Write("DELETE FROM score WHERE account=?1", account.Id);
 
@@ -126,6 +126,15 @@ internal sealed class Timetable : Feature
         return Set(timed, times, season.IsRepairing);
 
         TimeSpan Length(TimeSpan planned) => length ?? (planned > TimeSpan.Zero ? planned : 10 * Minute);
+    }
+
+    /// <summary>Tells a player anew how an event stands, and how the player stands in it.</summary>
+    public void Tell(TimedEvent timed, Account account)
+    {
+        if (PlanOf(timed) is { } plan)
+        {
+            Tell(plan, account);
+        }
     }
 
     /// <summary>What no client asks for, it is told.</summary>

@@ -57,6 +57,11 @@ internal sealed class Boards(GameServer server) : Feature(server)
     private JsonObject GetLeaderBoard(WebCall call)
     {
         int type = Number(call, "type", -1);
+        if (type is BoardType.Hunt or BoardType.LastHunt or BoardType.EventItem)
+        {
+            return SeasonBoard(call, type);
+        }
+
         if (!Known.TryGetValue(type, out var board))
         {
             throw new WebException(1, "NoSuchBoard");
@@ -75,6 +80,24 @@ internal sealed class Boards(GameServer server) : Feature(server)
         };
         AddOwn(content, type, player, PlaceOf(player, type), board.Own(player));
         return content;
+    }
+
+    /// <summary>What was reached in a season of an event.</summary>
+    private JsonObject SeasonBoard(WebCall call, int type)
+    {
+        var (timed, score) = type == BoardType.EventItem ? (TimedEvent.EventItem, "TotalItem") : (TimedEvent.Krostel, "PigCount");
+        var board = Server.Get<Timetable>().Board(timed, season: type == BoardType.LastHunt ? Number(call, "date", 0) : null);
+        var rows = board.Rows(Math.Max(0, Number(call, "skip", 0)), Math.Clamp(Number(call, "limit", MostRows), 1, MostRows));
+        var own = board.Of(call.Player) is { } place ? new JsonObject { ["Rank"] = place.Place + (type == BoardType.EventItem ? 0 : 1), [score] = place.Score } : [];
+        return new()
+        {
+            ["LeaderBoard"] = type.ToString(CultureInfo.InvariantCulture),
+            ["Result"] = new JsonArray([.. rows.Select(r => (JsonNode?)new JsonObject
+            {
+                ["UserId"] = r.Player, ["DisplayName"] = Server.Accounts.Find(r.Player)?.DisplayName ?? "", [score] = r.Score, ["RankId"] = r.Place + 1,
+            })]).ToJsonString(),
+            ["RankUser"] = own.ToJsonString(),
+        };
     }
 
     private JsonObject Row(int type, int place, string id, long value) => type switch

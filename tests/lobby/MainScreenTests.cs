@@ -95,7 +95,7 @@ public sealed class MainScreenTests : IDisposable
         void Ask(int type, string name, int limit = 100) =>
             LeaderBoardManager.SendRequest_GetLeaderBoard(type, 0, limit, "", false, answer => log.Add($"{name} {answer?.Content?.GetProperty("LeaderBoard").GetString() ?? "none"}"));
 
-        Ask(BoardType.Hunt, "unknown");
+        Ask(99, "unknown");
         Ask(BoardType.Trophy, "trophies");
         Ask(BoardType.Standing, "standing");
         Ask(BoardType.Standing, "standing again");

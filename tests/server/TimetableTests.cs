@@ -7,7 +7,7 @@ using Phase = Velmora.Protocol.EventPhase;
 
 namespace Velmora.Tests;
 
-/// <summary>A hunt with short seasons, and its players.</summary>
+/// <summary>A cup with short seasons, and its players.</summary>
 public sealed class TimetableTests : IDisposable
 {
     private static readonly TimeSpan Minute = TimeSpan.FromMinutes(1);
@@ -22,13 +22,13 @@ public sealed class TimetableTests : IDisposable
 
     public TimetableTests()
     {
-        server = new(more: s => new Hunt(s, this));
+        server = new(more: s => new Cup(s, this));
         caller = server.Call();
         key = caller.Login().GetString(Key.SigningKey)!;
     }
 
     private Timetable Timetable => server.Game.Get<Timetable>();
-    private Season Now => Timetable.Current(TimedEvent.Krostel)!;
+    private Season Now => Timetable.Current(TimedEvent.Tournament)!;
 
     public void Dispose() => server.Dispose();
 
@@ -82,17 +82,17 @@ public sealed class TimetableTests : IDisposable
         long hour = 60 * 60_000;
 
         // Longer by an hour: the same season, with its scores. Another window after it is the next season's.
-        Do(() => Assert.True(Timetable.Set(TimedEvent.Krostel, times with { Stop = times.Stop + hour, Final = times.Final + hour })));
-        Do(() => Assert.True(Timetable.Set(TimedEvent.Krostel, new(times.Final + (5 * hour), times.Final + (6 * hour), times.Final + (7 * hour), times.Final + (7 * hour), times.Final + (8 * hour)))));
-        Do(() => Assert.False(Timetable.Set(TimedEvent.Krostel, times with { Stop = times.Start - 1 })));
+        Do(() => Assert.True(Timetable.Set(TimedEvent.Tournament, times with { Stop = times.Stop + hour, Final = times.Final + hour })));
+        Do(() => Assert.True(Timetable.Set(TimedEvent.Tournament, new(times.Final + (5 * hour), times.Final + (6 * hour), times.Final + (7 * hour), times.Final + (7 * hour), times.Final + (8 * hour)))));
+        Do(() => Assert.False(Timetable.Set(TimedEvent.Tournament, times with { Stop = times.Start - 1 })));
         Pass(180);
         Assert.Equal((1, Phase.Running), (Now.Number, Now.Phase));
-        Assert.Equal(["9 0", "5 1", "5 2"], players.Select(p => Timetable.Board(TimedEvent.Krostel).Of(server.Game.Accounts.Find(p)!)!).OrderBy(static p => p.Place).Select(static p => $"{p.Score} {p.Place}"));
-        Assert.Equal([players[0], players[2]], Timetable.Board(TimedEvent.Krostel).Rows(1, 10).Select(static p => p.Player));
+        Assert.Equal(["9 0", "5 1", "5 2"], players.Select(p => Timetable.Board(TimedEvent.Tournament).Of(server.Game.Accounts.Find(p)!)!).OrderBy(static p => p.Place).Select(static p => $"{p.Score} {p.Place}"));
+        Assert.Equal([players[0], players[2]], Timetable.Board(TimedEvent.Tournament).Rows(1, 10).Select(static p => p.Player));
 
         foreach (var (phase, season) in new[] { (Phase.Ended, 1), (Phase.Over, 2), (Phase.Announced, 2), (Phase.Running, 2), (Phase.Running, 3), (Phase.Announced, 4), (Phase.Ended, 4) })
         {
-            Assert.StartsWith("krostel ", Type($"event krostel {phase} 2"), StringComparison.Ordinal);
+            Assert.StartsWith("tournament ", Type($"event tournament {phase} 2"), StringComparison.Ordinal);
             Assert.Equal((season, phase == Phase.Over ? Phase.Coming : phase), (Now.Number, Now.Phase));
             Assert.Equal(season == 2 && phase == Phase.Over ? times.Final + (5 * hour) : Now.Times.Watch, Now.Times.Watch);
             Pass(100);
@@ -100,14 +100,14 @@ public sealed class TimetableTests : IDisposable
         }
 
         // However near the end was set, it is seen at its moment.
-        Do(() => Timetable.Set(TimedEvent.Krostel, Now.Times with { Final = server.Game.Clock.Now + 8_000 }));
+        Do(() => Timetable.Set(TimedEvent.Tournament, Now.Times with { Final = server.Game.Clock.Now + 8_000 }));
         Pass(9);
         Assert.Equal(5, Now.Number);
 
         Assert.Equal(3, paid.Count);
-        Assert.Contains("under repair", Type("event krostel repair"), StringComparison.Ordinal);
+        Assert.Contains("under repair", Type("event tournament repair"), StringComparison.Ordinal);
         Assert.True(Now.IsRepairing);
-        foreach (string nonsense in new[] { "event puzzle running", "event krostel coming", "event krostel 2", "event krostel running soon", "event hunt" })
+        foreach (string nonsense in new[] { "event puzzle running", "event tournament coming", "event tournament 2", "event tournament running soon", "event hunt" })
         {
             Assert.Contains("event NAME PHASE", Type(nonsense), StringComparison.Ordinal);
         }
@@ -146,7 +146,7 @@ public sealed class TimetableTests : IDisposable
         }
 
         var told = Assert.Single(events, static e => e.Code == (byte)EventCode.OnNewYearChallengesUpdate);
-        Assert.Equal("{}", told.Parameters[Key.NewYearChallenges]);
+        Assert.Contains("TodayQuests", (string)told.Parameters[Key.NewYearChallenges]!, StringComparison.Ordinal);
         Assert.Equal(server.Time.GetUtcNow().ToUnixTimeMilliseconds(), told.Parameters[SeasonKey.StartNewYearChallenges]);
 
         // The third 28 days since Monday, 5 January 2026, as ranked seasons have always been counted.
@@ -164,7 +164,7 @@ public sealed class TimetableTests : IDisposable
     {
         foreach (var (player, score) in scores)
         {
-            Do(() => Timetable.Board(TimedEvent.Krostel).Set(server.Game.Accounts.Find(player)!, score));
+            Do(() => Timetable.Board(TimedEvent.Tournament).Set(server.Game.Accounts.Find(player)!, score));
             server.Pass(0.001);
         }
     }
@@ -195,7 +195,7 @@ public sealed class TimetableTests : IDisposable
         {
             server.Pass(1);
             caller.AskAll(Message.KeepAlive(0));
-            foreach (var message in caller.Events.Where(static e => (EventCode)e.Code == EventCode.OnKrostelUpdate))
+            foreach (var message in caller.Events.Where(static e => (EventCode)e.Code == EventCode.OnTournamentUpdate))
             {
                 told.Add($"{Now.Phase} {message.Parameters[SeasonKey.Season]}");
             }
@@ -204,19 +204,18 @@ public sealed class TimetableTests : IDisposable
         }
     }
 
-    private sealed class Hunt(GameServer server, TimetableTests test) : Feature(server)
+    private sealed class Cup(GameServer server, TimetableTests test) : Feature(server)
     {
         public override IReadOnlyList<Operation> Operations => [];
 
         public override IEnumerable<EventPlan> Events =>
         [
-            new(TimedEvent.NewYearChallenges, 60 * Minute) { Tell = static (_, info) => info[Key.NewYearChallenges] = "{}" },
-            new(TimedEvent.Krostel, test.length) { Pause = Minute, Announced = Minute, Ended = Minute, Places = 3, Pay = Pay },
+            new(TimedEvent.Tournament, test.length) { Pause = Minute, Announced = Minute, Ended = Minute, Places = 3, Pay = Pay },
         ];
 
         private void Pay(Account account, EventPlace place)
         {
-            account.Add(CurrencyType.Coin, 100, "Hunt");
+            account.Add(CurrencyType.Coin, 100, "Cup");
             if (test.isPowerCut && place.Place == 1)
             {
                 throw new IOException("The power failed.");

@@ -47,11 +47,15 @@ public sealed partial class DataCenter
     public int OldTotalGem { get; set => Observable.Set(ref field, value, OnUpdateOldTotalGem); }
     public int OldTotalPigSkin { get; set; }
 
-    public MilestionRewardsData milestionRewardsData { get; set; } = new();
+    /// <summary>The player has come further in an event, or has taken a reward there.</summary>
+    public Action? OnUpdateEventProgress;
 
-    /// <summary>None before the server tells.</summary>
-    public PlayerDataNewYearChallenges? playerDataNewYear { get; set; }
-    public PlayerDataEventSpendGems? playerDataEventSpendGems { get; set; }
+    public MilestionRewardsData milestionRewardsData { get; set => Observable.Set(ref field, value, OnUpdateEventProgress); } = new();
+
+    /// <summary>None before the server tells, like those below.</summary>
+    public PlayerEventCalendarCheckInData? playerEventCalendarCheckInData { get; set => Observable.Set(ref field, value, OnUpdateEventProgress); }
+    public PlayerDataNewYearChallenges? playerDataNewYear { get; set => Observable.Set(ref field, value, OnUpdateEventProgress); }
+    public PlayerDataEventSpendGems? playerDataEventSpendGems { get; set => Observable.Set(ref field, value, OnUpdateEventProgress); }
 
     /// <summary>What is only told when it is set up needs no word for it.</summary>
     private EventWindow Window(TimedEvent timed) => new(timed.Clock == EventClock.Utc ? () => UTCTimeMilliseconds : () => CurrentMillitime) { IsInit = timed.Question == null };

@@ -13,6 +13,15 @@ public sealed class MilestionRewardsData
     public sealed record ItemClaimed(int id, long time);
 }
 
+/// <summary>The envelopes of the calendar that were opened, and when the next one can be.</summary>
+public sealed class PlayerEventCalendarCheckInData
+{
+    public long nextTimeCheckIn { get; set; }
+    public List<Opened> checkInInfo { get; set; } = [];
+
+    public sealed record Opened(int day, int type, int value);
+}
+
 /// <summary>The challenges of the new year.</summary>
 public sealed class PlayerDataNewYearChallenges
 {
@@ -35,6 +44,7 @@ public sealed class PlayerDataEventSpendGems
 
 [JsonSourceGenerationOptions(RespectNullableAnnotations = true)]
 [JsonSerializable(typeof(MilestionRewardsData))]
+[JsonSerializable(typeof(PlayerEventCalendarCheckInData))]
 [JsonSerializable(typeof(PlayerDataNewYearChallenges))]
 [JsonSerializable(typeof(PlayerDataEventSpendGems))]
 public sealed partial class EventProgressJson : JsonSerializerContext;

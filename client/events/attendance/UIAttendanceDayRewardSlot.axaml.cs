@@ -27,13 +27,21 @@ public partial class UIAttendanceDayRewardSlot : View
         set
         {
             field = value;
-            recvImg.IsVisible = value?.checkInCount >= baseData.day;
-            ground.Classes.Set("due", value?.canCheckIn == true && isDayClaim);
+            Mark(value?.checkInCount >= baseData.day, value?.canCheckIn == true && isDayClaim);
         }
     }
 
+    /// <summary>Stands there as long as nobody knows what the day brings.</summary>
+    public string Cover { get; init; } = "";
+
     /// <summary>The next one to check in on.</summary>
     public bool isDayClaim => attendanceInfo?.checkInCount + 1 == baseData.day;
+
+    public void Mark(bool isReceived, bool isDue)
+    {
+        recvImg.IsVisible = isReceived;
+        ground.Classes.Set("due", isDue);
+    }
 
     protected override void OnTexts() => UpdateContent();
 
@@ -43,6 +51,11 @@ public partial class UIAttendanceDayRewardSlot : View
         ground.Classes.Set("special", baseData.day % Week == 0);
         rewards.Classes.Set("two", baseData.rewards.Length > 1);
         rewards.Children.Clear();
+        if (baseData.rewards.Length == 0 && Cover.Length > 0)
+        {
+            rewards.Children.Add(new StackPanel { Classes = { "gift" }, Children = { new Image { Source = Runtime.Content.Picture(Cover) } } });
+        }
+
         foreach (var gift in baseData.rewards.Where(static g => GiftKind.All.ContainsKey(g._GiftType)))
         {
             rewards.Children.Add(new StackPanel

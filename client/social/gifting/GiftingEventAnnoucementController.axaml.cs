@@ -18,9 +18,9 @@ public partial class GiftingEventAnnoucementController : View
 
     protected override void OnEnabled()
     {
-        var mine = Mine;
+        var (mine, config) = (Mine, Config);
         Listen(() => mine.OnUpdateGiftingPoint += Draw, () => mine.OnUpdateGiftingPoint -= Draw);
-        Listen(() => Config.OnUpdateGifting += Draw, () => Config.OnUpdateGifting -= Draw);
+        Listen(() => config.OnUpdateGifting += Draw, () => config.OnUpdateGifting -= Draw);
         Draw();
     }
 

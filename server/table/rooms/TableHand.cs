@@ -14,6 +14,7 @@ public sealed class TableHand
     private readonly Hand hand;
     private readonly long tsStart;
     private readonly long start;
+    private readonly Dictionary<Account, int> caught = [];
     private ITimer? next;
 
     internal TableHand(Room room, GameServer server, Schedule schedule, IReadOnlyList<Player> players, long id)
@@ -81,6 +82,11 @@ public sealed class TableHand
         request.Answer((short)answer.Code);
         if (answer.Code == RoomErrorCode.Ok)
         {
+            if (act == Plays)
+            {
+                server.Get<EventItems>().Look(player.Account);
+            }
+
             Tell(answer.News);
         }
     }
@@ -211,6 +217,7 @@ public sealed class TableHand
         Purse.Add(winner.Account, room.Kind, beaten.Amount, "TwoBeaten");
         winner.Account.Add(CurrencyType.PigSkin, beaten.PigSkins, "TwoBeaten");
         Settlement.CountBlockedTwos(winner.Account, beaten.PigSkins);
+        caught[winner.Account] = caught.GetValueOrDefault(winner.Account) + beaten.PigSkins;
         Log?.BlockTwo((loser, -beaten.Amount), (winner, beaten.Amount));
         Log?.Save(hand);
     }
@@ -276,6 +283,12 @@ public sealed class TableHand
             room.Teasing.OnInstantWin(PlayerAt(result.Winner));
         }
 
+        foreach (var (account, pigs) in caught)
+        {
+            server.Get<Hunt>().Count(account, pigs);
+        }
+
+        server.Each(Players.Select(static p => p.Account), server.Get<NewYear>().Follow);
         server.Get<Friends>().AfterHand([.. result.Seats.Select(s => PlayerAt(s.Seat).Account)]);
         room.OnHandOver(PlayerAt(result.Winner));
     }

@@ -1,0 +1,113 @@
+using Velmora.Protocol;
+using Velmora.Runtime;
+
+namespace Velmora.Client;
+
+/// <summary>The event board: a tab for each event that is on, or soon, and the notice that is always there. Who has opened it has seen them.</summary>
+public partial class AnnouncementBoardPopup : PopupBase
+{
+    private readonly Event[] events;
+
+    public AnnouncementBoardPopup()
+    {
+        InitializeComponent();
+        var data = Data;
+
+        // As the tabs stand, from the second on.
+        events =
+        [
+            new(data.EventItem, EventPhase.Announced, EventPhase.Ended, Priority: 6),
+            new(data.GiftingEvent, EventPhase.Coming, EventPhase.Running, Priority: 5),
+            new(data.Krostel, EventPhase.Coming, EventPhase.Over, Priority: 1),
+            new(data.CalendarCheckIn, EventPhase.Running, EventPhase.Running, Priority: 4),
+            new(data.NewYearChallenges, EventPhase.Running, EventPhase.Ended, Priority: 3),
+            new(data.SpendGems, EventPhase.Running, EventPhase.Ended, Priority: 2),
+            new(data.LuckyWheel, EventPhase.Running, EventPhase.Running, Priority: 0),
+        ];
+        tabs.SelectionChanged += (_, _) => Open();
+    }
+
+    private static DataCenter Data => GameManager.instance.dataCenter;
+
+    public override void OnCustomShow(object?[] data)
+    {
+        base.OnCustomShow(data);
+        Preferences.Current.Set("AnnouncementVersion", IngameManager.instance.configGame.AnnouncementConfigVersion);
+        See();
+        LoginPopup.CheckAnnouncementNotify();
+        NotificationManager.instance.OnUpdateAnnouncementCount?.Invoke();
+
+        // What is on comes first, else what is announced.
+        var best = events.Index().Where(static e => e.Item.IsShown && e.Item.Window.Phase is EventPhase.Announced or EventPhase.Running or EventPhase.Ended)
+            .OrderByDescending(static e => e.Item.Priority).Select(static e => (int?)e.Index).FirstOrDefault();
+        tabs.SelectedIndex = best + 1 ?? 0;
+        Open();
+    }
+
+    protected override void OnEnabled()
+    {
+        foreach (var one in events)
+        {
+            Listen(() => one.Window.Changed += ShowTabs, () => one.Window.Changed -= ShowTabs);
+        }
+
+        ShowTabs();
+    }
+
+    /// <summary>The badge counts events that the player has not looked at.</summary>
+    private static void See()
+    {
+        var data = Data;
+        Note("NotifyKrostelSeason", data.Krostel.IsRunning, data.Krostel.Season);
+        Note("NotifyGiftingEventSeason", data.GiftingEvent.IsRunning, data.GiftingEvent.Season);
+        Note("NotifyLuckyWheelSeason", data.LuckyWheel.IsRunning, data.LuckyWheel.Season);
+        Note("NotifyPuzzleSeason", data.Puzzle.Phase is EventPhase.Running or EventPhase.Ended, data.Puzzle.Season);
+        Note("NotifyEventItemSeason", data.EventItem.Phase == EventPhase.Announced, data.EventItem.Season);
+        Note("NotifyEventItemActuallyStartSeason", data.EventItem.Phase is EventPhase.Running or EventPhase.Ended, data.EventItem.Season);
+
+        // These have no seasons: the next one is new again when it is forgotten that one was seen.
+        foreach (var (key, window) in ((string, EventWindow)[])
+            [("NotifyEventCalendarCheckIn", data.CalendarCheckIn), ("NotifyEventSpendGems", data.SpendGems), ("NotifyNewYearChallenges", data.NewYearChallenges)])
+        {
+            Note(key, window.IsRunning, 1);
+            if (!window.IsRunning)
+            {
+                Preferences.Current.Delete(key);
+            }
+        }
+
+        static void Note(string key, bool isOn, int season)
+        {
+            if (isOn)
+            {
+                Preferences.Current.Set(key, season);
+            }
+        }
+    }
+
+    /// <summary>An event that ends while its tab is open leaves the player at the first one.</summary>
+    private void ShowTabs()
+    {
+        foreach (var (i, one) in events.Index())
+        {
+            ((Tab)tabs.Items[i + 1]!).IsVisible = one.IsShown;
+        }
+
+        if (tabs.SelectedIndex > 0 && !events[tabs.SelectedIndex - 1].IsShown)
+        {
+            tabs.SelectedIndex = 0;
+        }
+    }
+
+    private void Open()
+    {
+        thgController.Open();
+        krostelInfoController.Open();
+    }
+
+    /// <param name="Priority">Which one opens when several are on.</param>
+    private sealed record Event(EventWindow Window, EventPhase From, EventPhase To, int Priority)
+    {
+        public bool IsShown => Window.IsInit && Window.Start > 0 && Window.Phase >= From && Window.Phase <= To;
+    }
+}

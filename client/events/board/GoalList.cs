@@ -1,0 +1,69 @@
+using Velmora.Protocol;
+using Velmora.Runtime;
+
+namespace Velmora.Client;
+
+/// <summary>The goals of an event in a list, those first whose reward waits, and the one way to claim them.</summary>
+public sealed class GoalList : View
+{
+    private static readonly Results Refusals = new()
+    {
+        [NewYearChallengesReturnCode.Expired] = Results.Notice("event_has_ended"),
+    };
+
+    private static readonly Results HuntRefusals = new()
+    {
+        [MilestoneRewardsReturnCode.Expired] = Results.Notice("event_has_ended"),
+    };
+
+    private readonly RowList rows = new() { RowHeight = 84, Gap = 8 };
+    private Goal[] shown = [];
+
+    public GoalList()
+    {
+        rows.Setup(MakeRow, (row, i) => row.Item = shown[i]);
+        Content = rows;
+    }
+
+    /// <summary>The goals as they stand.</summary>
+    public required Func<Goal[]> Goals { get; init; }
+
+    /// <summary>Asks the server for the reward of the goal with this number or name.</summary>
+    public required Action<string, AnswerCallback, ErrorCallback> Send { get; init; }
+
+    /// <summary>Claims of the days of an event share their results with those of its quests.</summary>
+    internal static void Claim(GameButton pressed, Avalonia.Visual from, SendOperation send, bool isHunt = false) => Deal.Claim(
+        pressed,
+        send,
+        won =>
+        {
+            won.Fly(from);
+            MusicManager.PlaySFS(MusicType.Avatar_FrameClaim);
+            LoginPopup.CheckAnnouncementNotify();
+        },
+        isHunt ? HuntRefusals : Refusals);
+
+    protected override void OnEnabled()
+    {
+        var data = GameManager.instance.dataCenter;
+        Listen(() => data.OnUpdateEventProgress += Draw, () => data.OnUpdateEventProgress -= Draw);
+        Draw();
+    }
+
+    private GoalItemController MakeRow()
+    {
+        var row = new GoalItemController();
+        row.Claimed += () =>
+        {
+            var goal = row.Item!.Item;
+            Claim(row.buttonClaim, row.containerReward, (ok, error) => Send(goal.Id, ok, error), isHunt: goal.Type == "pigs" && goal.Id.All(char.IsDigit));
+        };
+        return row;
+    }
+
+    private void Draw()
+    {
+        shown = [.. Goals().OrderBy(static g => g.IsClaimed ? 2 : g.IsClaimable ? 0 : 1)];
+        rows.Refresh(shown.Length);
+    }
+}

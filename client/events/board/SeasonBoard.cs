@@ -1,0 +1,122 @@
+using System.Globalization;
+using System.Text.Json;
+using Avalonia.Controls;
+using Velmora.Runtime;
+
+namespace Velmora.Client;
+
+/// <summary>The best of a season in a list, with the player's own place below it.</summary>
+public abstract class SeasonBoard : View
+{
+    protected const int Places = 100;
+    private const double Pause = 5;
+    private readonly RowList list = new() { RowHeight = 52, Gap = 6 };
+    private readonly SocialTopItemController mine = new() { IsOwn = true, Height = 52, Margin = new(0, 10, 12, 0) };
+    private readonly string picture, nobody;
+    private SocialTopItem[] rows = [];
+    private double nextTimeGetEvent;
+
+    /// <param name="nobody">The key of what stands there while nobody does.</param>
+    protected SeasonBoard(string picture, string nobody)
+    {
+        (this.picture, this.nobody) = (picture, nobody);
+        list.Setup(static () => new SocialTopItemController(), (row, i) =>
+        {
+            row.Item = rows[i];
+            row.IsOwn = rows[i].UserId == Me.UserId;
+        });
+        DockPanel.SetDock(mine, Dock.Bottom);
+        Content = new DockPanel { Children = { mine, list } };
+    }
+
+    protected static ApplicationUser Me => GameManager.instance.dataCenter.applicationUser;
+
+    /// <summary>What the player has, as long as the board wasn't told.</summary>
+    protected virtual int OwnScore => 0;
+
+    protected abstract void Ask();
+
+    protected override void OnEnabled()
+    {
+        Show();
+        if (Loop.Time >= nextTimeGetEvent)
+        {
+            nextTimeGetEvent = Loop.Time + Pause;
+            Ask();
+        }
+    }
+
+    protected override void OnTexts() => list.Empty ??= new EmptyState { Picture = Runtime.Content.Picture(picture), Text = LocalizationManager.GetText(nobody) };
+
+    /// <param name="own">The player's place, from 0, and score.</param>
+    protected void Take(IEnumerable<(string Player, int Score)> best, (int Place, int Score) own)
+    {
+        rows = [.. best.Select(static (row, place) => LeaderBoardManager.Row(row.Player, place, row.Score))];
+        mine.Item = Array.Find(rows, static r => r.UserId == Me.UserId) ?? LeaderBoardManager.Row(Me.UserId, own.Place, own.Score);
+        Show();
+    }
+
+    /// <summary>Takes in a board of the web API. An answer with an error, or none, changes nothing.</summary>
+    /// <param name="first">The number that the best has there.</param>
+    protected void Take(AWSManager.Packet? packet, string score, int first)
+    {
+        if (packet is not { Error: null, Content: { } content } || !content.TryGetProperty("Result", out var result) || !content.TryGetProperty("RankUser", out var user))
+        {
+            return;
+        }
+
+        using var own = JsonDocument.Parse(user.GetString()!);
+        using var best = JsonDocument.Parse(result.GetString()!);
+        Take(
+            [.. best.RootElement.EnumerateArray().Select(r => (Named(r), r.GetProperty(score).GetInt32()))],
+            (own.RootElement.TryGetProperty("Rank", out var place) ? place.GetInt32() - first : LeaderBoardManager.NoRank, own.RootElement.TryGetProperty(score, out var reached) ? reached.GetInt32() : 0));
+    }
+
+    private static string Named(JsonElement row)
+    {
+        var unit = PhotonNetworkAPI.instance.GetUserUnitFromUserId(row.GetProperty("UserId").GetString()!);
+        unit.DisplayName = row.GetProperty("DisplayName").GetString()!;
+        return unit.UserId;
+    }
+
+    private void Show()
+    {
+        mine.Item ??= LeaderBoardManager.Row(Me.UserId, LeaderBoardManager.NoRank, OwnScore);
+        list.Refresh(rows.Length, 0);
+    }
+}
+
+/// <summary>Who has found most event items.</summary>
+public sealed class EventItemAnnouncementLeaderboardController() : SeasonBoard(ConfigGame.EventItemPicture, "event_board_empty")
+{
+    protected override int OwnScore => Me.UserEventItem.TotalItem;
+
+    protected override void Ask() => LeaderBoardManager.SendRequest_GetLeaderBoard(Velmora.Protocol.BoardType.EventItem, 0, Places, "", true, packet => Take(packet, "TotalItem", 0));
+}
+
+/// <summary>The best hunters: of this season until a while after its end, then of the one before.</summary>
+public sealed class KrostelLeaderboardController() : SeasonBoard("object/pig.webp", "event_board_empty")
+{
+    private const long Afterglow = 960_000;
+
+    /// <summary>Whose final board has come.</summary>
+    private int finalSeason;
+
+    protected override void Ask()
+    {
+        var (data, hunt) = (GameManager.instance.dataCenter, GameManager.instance.dataCenter.Krostel);
+        if (hunt.Start < data.CurrentMillitime && data.CurrentMillitime < hunt.Stop + Afterglow)
+        {
+            LeaderBoardManager.SendRequest_GetLeaderBoard(Velmora.Protocol.BoardType.Hunt, 0, Places, "", false, packet => Take(packet, "PigCount", 1));
+        }
+        else if (finalSeason != hunt.Season - 1)
+        {
+            int season = hunt.Season - 1;
+            LeaderBoardManager.SendRequest_GetLeaderBoard(Velmora.Protocol.BoardType.LastHunt, 0, Places, season.ToString(CultureInfo.InvariantCulture), false, packet =>
+            {
+                Take(packet, "PigCount", 1);
+                finalSeason = packet is { Error: null } ? season : finalSeason;
+            });
+        }
+    }
+}

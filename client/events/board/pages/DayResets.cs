@@ -1,0 +1,26 @@
+using Velmora.Runtime;
+
+namespace Velmora.Client;
+
+/// <summary>How long the event's day still takes: it ends at midnight UTC.</summary>
+public sealed class DayResets : View
+{
+    private const long Day = 86_400_000;
+    private readonly Countdown left = new() { Classes = { "soft" }, HorizontalAlignment = Avalonia.Layout.HorizontalAlignment.Right };
+
+    public DayResets()
+    {
+        left.Format = static t => LocalizationManager.GetText("new_day_resets_txt", ("timeLeft", TimeLook.Clock.Write((long)t.TotalSeconds)));
+        left.Ended += Start;
+        Content = left;
+    }
+
+    protected override void OnEnabled() => Start();
+
+    private void Start()
+    {
+        var data = GameManager.instance.dataCenter;
+        long end = data.UTCTimeMilliseconds - (data.UTCTimeMilliseconds % Day) + Day;
+        left.Start(() => TimeSpan.FromMilliseconds(end - data.UTCTimeMilliseconds));
+    }
+}

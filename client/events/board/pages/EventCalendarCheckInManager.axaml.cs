@@ -1,0 +1,115 @@
+using Velmora.Protocol;
+using Velmora.Runtime;
+
+namespace Velmora.Client;
+
+/// <summary>A red envelope a day. What is in it flies to the bar when the player takes it, or leaves.</summary>
+public partial class EventCalendarCheckInManager : View
+{
+    private const double OpenTime = 0.8;
+
+    private static readonly Results Refusals = new()
+    {
+        [EventCalendarCheckInReturnCode.Expired] = Results.Notice("event_has_ended"),
+        [EventCalendarCheckInReturnCode.InvalidTime] = Results.Notice("event_envelope_early_txt"),
+    };
+
+    private Winnings? won;
+
+    public EventCalendarCheckInManager()
+    {
+        InitializeComponent();
+        period.Window = GameManager.instance.dataCenter.CalendarCheckIn;
+        buttonOpen.Click += (_, _) => OnClickCheckIn();
+        claimBtn.Click += (_, _) => OnClickClaim();
+        nextTxt.Ended += UpdateInfoItem;
+    }
+
+    private static DataCenter Data => GameManager.instance.dataCenter;
+    private static int MaxDay => IngameManager.instance.eventGoals.MaxDay;
+    private static PlayerEventCalendarCheckInData? Mine => Data.playerEventCalendarCheckInData;
+    private static bool IsCanOpen => Mine is { } mine && mine.nextTimeCheckIn < Data.UTCTimeMilliseconds && mine.checkInInfo.Count < MaxDay;
+
+    protected override void OnEnabled()
+    {
+        var data = Data;
+        Listen(() => data.OnUpdateEventProgress += UpdateInfoItem, () => data.OnUpdateEventProgress -= UpdateInfoItem);
+        goDetailReward.IsVisible = false;
+        UpdateInfoItem();
+        PhotonNetworkAPI.instance.EventCalendarCheckIn(OperationCode.EventCalendarCheckInRequestInfo);
+    }
+
+    /// <summary>The balances are stored by now.</summary>
+    protected override void OnDisabled() => won = null;
+
+    protected override void OnTexts() => UpdateInfoItem();
+
+    private void UpdateInfoItem()
+    {
+        // While an envelope is being opened its day must not give away what is in it.
+        if (goDetailReward.IsVisible)
+        {
+            return;
+        }
+
+        while (listItemEvent.Children.Count < MaxDay)
+        {
+            listItemEvent.Children.Add(new UIAttendanceDayRewardSlot { Cover = "object/red-envelope.webp" });
+        }
+
+        var opened = Mine?.checkInInfo ?? [];
+        foreach (var (i, slot) in listItemEvent.Children.Cast<UIAttendanceDayRewardSlot>().Index())
+        {
+            slot.IsVisible = i < MaxDay;
+            slot.baseData = new() { day = i + 1, rewards = i < opened.Count ? [new((GiftType)opened[i].type, opened[i].value)] : [] };
+            slot.Mark(isReceived: false, isDue: i == opened.Count && IsCanOpen);
+        }
+
+        (buttonOpen.IsVisible, next.IsVisible) = (IsCanOpen, !IsCanOpen && opened.Count < MaxDay && Mine != null);
+        if (next.IsVisible)
+        {
+            nextTxt.Start(static () => TimeSpan.FromMilliseconds(Mine!.nextTimeCheckIn - Data.UTCTimeMilliseconds + 1));
+        }
+    }
+
+    private void OnClickCheckIn()
+    {
+        Deal.Claim(
+            buttonOpen,
+            static (ok, error) => PhotonNetworkAPI.instance.EventCalendarCheckIn(OperationCode.EventCalendarCheckIn, ok, error),
+            winnings =>
+            {
+                if (!IsLive || Mine?.checkInInfo is not [.., var last])
+                {
+                    winnings.Store();
+                    return;
+                }
+
+                won = winnings;
+                Run(ShowAnim(new((GiftType)last.type, last.value)));
+            },
+            Refusals);
+    }
+
+    internal IEnumerable<Wait> ShowAnim(Gift reward)
+    {
+        (goDetailReward.IsVisible, envelope.IsVisible, imageIconDetailReward.IsVisible, claimBtn.IsVisible, textValueDetaileReward.Text) = (true, true, false, false, "");
+        Pose.Of(envelope).Scale = 0.4;
+        envelope.ScaleTo(1.15, OpenTime).Ease(Ease.OutBack);
+        yield return OpenTime;
+        (envelope.IsVisible, imageIconDetailReward.IsVisible, claimBtn.IsVisible) = (false, true, true);
+        imageIconDetailReward.Source = GiftKind.All[reward._GiftType].Picture(reward.Value) is { } address ? Runtime.Content.Picture(address) : null;
+        textValueDetaileReward.Text = $"x{CommonHelper.CoinToString(reward.Value)}";
+        Pose.Of(imageIconDetailReward).Scale = 0.4;
+        imageIconDetailReward.ScaleTo(1, 0.3).Ease(Ease.OutBack);
+        MusicManager.PlaySFS(MusicType.LuckyWheelPickSpecial);
+    }
+
+    private void OnClickClaim()
+    {
+        won?.Fly(imageIconDetailReward);
+        won = null;
+        goDetailReward.IsVisible = false;
+        UpdateInfoItem();
+    }
+}

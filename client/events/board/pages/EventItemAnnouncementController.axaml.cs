@@ -1,0 +1,47 @@
+using System.Globalization;
+using Velmora.Protocol;
+using Velmora.Runtime;
+
+namespace Velmora.Client;
+
+/// <summary>The event of the season: what was found at the tables is exchanged for gifts, and the best collectors are paid at the end.</summary>
+public partial class EventItemAnnouncementController : View
+{
+    private const int BoardTab = 1;
+    private const int AboutTab = 3;
+    private PrizeRow[] shown = [];
+
+    public EventItemAnnouncementController()
+    {
+        InitializeComponent();
+        period.Window = Window;
+        eventIconImg.Source = Runtime.Content.Picture(ConfigGame.EventItemPicture);
+        offers.Setup(static () => new RewardEventItemAnnouncementController(), static (cell, i) => cell.Item = Config.rewardEventItems[i]);
+        prizes.Setup(static () => new PrizeRowController(), (row, i) => row.Item = shown[i]);
+    }
+
+    private static EventWindow Window => GameManager.instance.dataCenter.EventItem;
+    private static UserEventItem Mine => GameManager.instance.dataCenter.applicationUser.UserEventItem;
+    private static ConfigGame Config => IngameManager.instance.configGame;
+
+    /// <summary>Opens what matters now.</summary>
+    public void Open() => tabs.SelectedIndex = Window.Phase switch { EventPhase.Running => 0, EventPhase.Ended => BoardTab, _ => AboutTab };
+
+    protected override void OnEnabled()
+    {
+        var (mine, window) = (Mine, Window);
+        Listen(() => mine.OnUpdateItem += Draw, () => mine.OnUpdateItem -= Draw);
+        Listen(() => mine.OnUpdateTsNextTimeResetReward += Draw, () => mine.OnUpdateTsNextTimeResetReward -= Draw);
+        Listen(() => window.Changed += Draw, () => window.Changed -= Draw);
+        shown = [.. Config.eventItemAnnouncementRewardItems.Select(static (r, i) => new PrizeRow(i == 0 ? 1 : Config.eventItemAnnouncementRewardItems[i - 1].LastPlace + 1, r.LastPlace, r.Gifts))];
+        prizes.Refresh(shown.Length);
+        Draw();
+    }
+
+    private void Draw()
+    {
+        itemTxt.Text = Mine.Item.ToString("N0", CultureInfo.CurrentCulture);
+        exchangeTab.Badge = Config.rewardEventItems.Count(RewardEventItemAnnouncementController.CanExchange);
+        offers.Refresh(Config.rewardEventItems.Count);
+    }
+}

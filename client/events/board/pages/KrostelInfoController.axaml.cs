@@ -1,0 +1,60 @@
+using System.Globalization;
+using Velmora.Protocol;
+using Velmora.Runtime;
+
+namespace Velmora.Client;
+
+/// <summary>The hunt: milestones to claim while it runs, the best hunters, and what their places pay at the end.</summary>
+public partial class KrostelInfoController : View
+{
+    private const int BoardTab = 1;
+    private PrizeRow[] shown = [];
+
+    public KrostelInfoController()
+    {
+        InitializeComponent();
+        period.Window = Window;
+        goMilestoneRewards.Content = new GoalList
+        {
+            Goals = static () => IngameManager.instance.eventGoals.Milestones,
+            Send = static (id, ok, error) => PhotonNetworkAPI.instance.MilestoneRewardsClaim(int.Parse(id, CultureInfo.InvariantCulture), ok, error),
+        };
+        prizes.Setup(static () => new PrizeRowController(), (row, i) => row.Item = shown[i]);
+    }
+
+    private static EventWindow Window => GameManager.instance.dataCenter.Krostel;
+
+    /// <summary>Opens what matters now.</summary>
+    public void Open() => tabs.SelectedIndex = Window.IsRunning && IngameManager.instance.eventGoals.Milestones.Any(static g => !g.IsClaimed) ? 0 : BoardTab;
+
+    protected override void OnEnabled()
+    {
+        var (config, data) = (IngameManager.instance.configGame, GameManager.instance.dataCenter);
+        Listen(() => config.OnUpdateKrostelSeasonFinalRewardConfig += ShowPrizes, () => config.OnUpdateKrostelSeasonFinalRewardConfig -= ShowPrizes);
+        Listen(() => data.Krostel.Changed += ShowPhase, () => data.Krostel.Changed -= ShowPhase);
+        Listen(() => data.OnUpdateEventProgress += ShowBadge, () => data.OnUpdateEventProgress -= ShowBadge);
+        ShowPrizes();
+        ShowPhase();
+        PhotonNetworkAPI.instance.MilestoneRewardsRequestInfo();
+    }
+
+    private void ShowPhase()
+    {
+        (goMilestoneRewards.IsVisible, restTxt.IsVisible) = (Window.IsRunning, !Window.IsRunning);
+        ShowBadge();
+    }
+
+    private void ShowBadge() => milestoneTab.Badge = Window.IsRunning ? IngameManager.instance.eventGoals.Milestones.Count(static g => g.IsClaimable) : 0;
+
+    private void ShowPrizes()
+    {
+        shown =
+        [
+            .. IngameManager.instance.configGame.krostelSeasonFinalRewardItems.Select(static r => new PrizeRow(
+                r.Id + 1,
+                r.Id + 1,
+                [new(GiftType.Coin, (int)r.CoinReward), new(GiftType.Gem, r.GemReward), new(GiftType.PigSkin, r.PigSkinReward), new(GiftType.Key, r.KeyReward)])),
+        ];
+        prizes.Refresh(shown.Length);
+    }
+}

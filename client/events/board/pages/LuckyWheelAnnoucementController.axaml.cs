@@ -1,0 +1,66 @@
+using Velmora.Protocol;
+using Velmora.Runtime;
+
+namespace Velmora.Client;
+
+/// <summary>The lucky wheel: a free spin a day and another for a video.</summary>
+public partial class LuckyWheelAnnoucementController : View
+{
+    private static readonly Results Refusals = new() { [PlayerInfomationErrorCode.TimeInvalid] = Results.Notice("lucky_wheel_late_txt") };
+
+    public LuckyWheelAnnoucementController()
+    {
+        InitializeComponent();
+        period.Window = Data.LuckyWheel;
+        freeSpinBtn.Click += (_, _) => Spin(freeSpinBtn, isFree: true);
+        rewardSpinBtn.Click += (_, _) => GameManager.instance.adsManager.Watch(nameof(LuckyWheelAnnoucementController), () => Spin(rewardSpinBtn, isFree: false));
+        nextTxt.Ended += ShowButtons;
+    }
+
+    private static DataCenter Data => GameManager.instance.dataCenter;
+    private static UserLuckyWheel Mine => Data.applicationUser.UserLuckyWheel;
+
+    protected override void OnEnabled()
+    {
+        wheelObj.Show([.. IngameManager.instance.configGame.luckyWheelItems.Select(static f => f.Gifts.FirstOrDefault() ?? new(GiftType.Coin, 0))]);
+        ShowButtons();
+    }
+
+    private void ShowButtons()
+    {
+        long now = Data.CurrentMillitime;
+        bool isFree = Mine.TsNextTimeFreeSpin < now, hasVideo = Mine.TsNextTimeRewardSpin < now;
+        (freeSpinBtn.IsVisible, rewardSpinBtn.IsVisible, next.IsVisible) = (!wheelObj.IsSpinning && isFree, !wheelObj.IsSpinning && !isFree && hasVideo, !isFree && !hasVideo);
+        if (next.IsVisible)
+        {
+            nextTxt.Start(static () => TimeSpan.FromMilliseconds(Math.Min(Mine.TsNextTimeFreeSpin, Mine.TsNextTimeRewardSpin) - Data.CurrentMillitime + 1));
+        }
+    }
+
+    /// <summary>However late the answer comes, what was won counts; only who still looks sees the wheel turn.</summary>
+    private void Spin(GameButton pressed, bool isFree)
+    {
+        MusicManager.PlaySFS(MusicType.LuckyWheelStartSpinSFX);
+        Deal.Claim(
+            pressed,
+            (ok, error) => PhotonNetworkAPI.instance.SpinLuckyWheel(isFree, ok, error),
+            won =>
+            {
+                var answer = won.Answer.ScriptData!;
+                if (!IsLive)
+                {
+                    won.Store();
+                    return;
+                }
+
+                wheelObj.Spin(answer.GetInt(LuckyWheelKey.Field), answer.GetBool(LuckyWheelKey.IsSpecial), () =>
+                {
+                    won.Fly(wheelObj);
+                    LoginPopup.CheckAnnouncementNotify();
+                    ShowButtons();
+                });
+                ShowButtons();
+            },
+            Refusals);
+    }
+}

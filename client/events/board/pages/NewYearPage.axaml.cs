@@ -1,0 +1,53 @@
+using Avalonia.Controls;
+using Velmora.Protocol;
+using Velmora.Runtime;
+
+namespace Velmora.Client;
+
+/// <summary>The challenges of the new year: the quests of the day, and above them the days on which all of them were done.</summary>
+public partial class NewYearPage : View
+{
+    public NewYearPage()
+    {
+        InitializeComponent();
+        period.Window = Data.NewYearChallenges;
+        containerQuest.Content = new GoalList { Goals = static () => Goals.Quests, Send = static (id, ok, error) => PhotonNetworkAPI.instance.NewYearChallengesClaimDailyQuest(id, ok, error) };
+    }
+
+    private static DataCenter Data => GameManager.instance.dataCenter;
+    private static EventGoals Goals => IngameManager.instance.eventGoals;
+
+    protected override void OnEnabled()
+    {
+        var data = Data;
+        Listen(() => data.OnUpdateEventProgress += Draw, () => data.OnUpdateEventProgress -= Draw);
+        Draw();
+        PhotonNetworkAPI.instance.NewYearChallengesRequestInfo();
+    }
+
+    private void Draw()
+    {
+        var (days, done) = (Goals.Days, Data.playerDataNewYear?.DailyHistory ?? []);
+        while (containerFinalReward.Children.Count < days.Length)
+        {
+            var made = new UIAttendanceDayRewardSlot { Height = 128 };
+            var claim = new GameButton { Classes = { "green", "small" }, Content = LocalizationManager.GetText("mailbox_claim_txt"), VerticalAlignment = Avalonia.Layout.VerticalAlignment.Bottom, Margin = new(4) };
+            claim.Click += (_, _) => GoalList.Claim(claim, made, (ok, error) => PhotonNetworkAPI.instance.NewYearChallengesClaimFinalReward(made.baseData.day, ok, error));
+            containerFinalReward.Children.Add(new Panel { Children = { made, claim } });
+        }
+
+        foreach (var (i, cell) in containerFinalReward.Children.Cast<Panel>().Index())
+        {
+            cell.IsVisible = i < days.Length;
+            if (cell.IsVisible)
+            {
+                var (slot, day) = ((UIAttendanceDayRewardSlot)cell.Children[0], done.Find(d => d.day == days[i].Day));
+                slot.baseData = new() { day = days[i].Day, rewards = days[i].Rewards };
+                slot.Mark(isReceived: day?.isClaimedLastReward == true, isDue: day?.isClaimedLastReward == false);
+                cell.Children[1].IsVisible = day?.isClaimedLastReward == false;
+            }
+        }
+
+        imageProgressFinalReward.Value = Math.Min(1, done.Count / (double)Math.Max(1, days.Length));
+    }
+}

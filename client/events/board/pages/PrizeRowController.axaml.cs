@@ -1,0 +1,36 @@
+using Velmora.Protocol;
+using Velmora.Runtime;
+
+namespace Velmora.Client;
+
+/// <summary>What some places of a board pay at the end of the season. Places count from 1.</summary>
+public sealed record PrizeRow(int First, int Last, Gift[] Gifts);
+
+public partial class PrizeRowController : View
+{
+    public PrizeRowController() => InitializeComponent();
+
+    public PrizeRow? Item
+    {
+        get;
+        set
+        {
+            field = value;
+            Draw();
+        }
+    }
+
+    protected override void OnTexts() => Draw();
+
+    private void Draw()
+    {
+        if (Item is { } row)
+        {
+            posImg.Source = LeaderBoardManager.Bands.LastOrDefault(b => b.From < row.First).Picture is { Length: > 0 } picture ? Runtime.Content.Picture(picture) : null;
+            nameTxt.Text = row.First == row.Last
+                ? LocalizationManager.GetText("event_place_txt", ("place", row.First))
+                : LocalizationManager.GetText("event_places_txt", ("first", row.First), ("last", row.Last));
+            gifts.Show(row.Gifts.Where(static g => g.Value > 0 || g._GiftType.Currency() == null));
+        }
+    }
+}

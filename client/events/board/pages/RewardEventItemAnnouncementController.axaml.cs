@@ -1,0 +1,71 @@
+using Velmora.Protocol;
+using Velmora.Runtime;
+
+namespace Velmora.Client;
+
+/// <summary>What event items can be exchanged for, and how often still.</summary>
+public partial class RewardEventItemAnnouncementController : View
+{
+    private static readonly Results Refusals = new() { Else = Results.Error("popup_action_failed") };
+
+    public RewardEventItemAnnouncementController()
+    {
+        InitializeComponent();
+        doiBtn.Picture = Runtime.Content.Picture(ConfigGame.EventItemPicture);
+        doiBtn.Click += (_, _) => PressMain();
+    }
+
+    public RewardEventItem? Item
+    {
+        get;
+        set
+        {
+            field = value;
+            OnChangeValue();
+        }
+    }
+
+    private static UserEventItem Mine => GameManager.instance.dataCenter.applicationUser.UserEventItem;
+
+    /// <summary>The player has enough for it, and it is still to be had.</summary>
+    public static bool CanExchange(RewardEventItem offer) =>
+        GameManager.instance.dataCenter.EventItem.Phase is EventPhase.Running or EventPhase.Ended
+        && Mine.Item >= offer.ValueToDone && offer.Id < Mine.RewardUserEventItems.Length && Mine.RewardUserEventItems[offer.Id] < offer.Max;
+
+    protected override void OnTexts() => OnChangeValue();
+
+    private void OnChangeValue()
+    {
+        if (Item is not { } offer)
+        {
+            return;
+        }
+
+        int left = Math.Max(0, offer.Max - (offer.Id < Mine.RewardUserEventItems.Length ? Mine.RewardUserEventItems[offer.Id] : 0));
+        giftMailItemController.Item = offer.Gift;
+        remainTimeTxt.Text = LocalizationManager.GetText(
+            offer.Type == RewardUserEventItemType.Consumable ? "event_exchange_remaining_daily" : "event_exchange_remaining_total", ("remaining", $"{left:N0}"));
+        doiBtn.Content = $"{offer.ValueToDone:N0}";
+        doiBtn.IsEnabled = CanExchange(offer);
+    }
+
+    /// <summary>The question closes before anything is sent, so that no answer can take its place.</summary>
+    private void PressMain()
+    {
+        var offer = Item!;
+        PopupManager.Ask("popup_shop_purchase_confirm", () => Deal.Claim(
+            doiBtn,
+            (ok, error) => PhotonNetworkAPI.instance.ReceiveEventItemGift(offer.Id, ok, error),
+            won =>
+            {
+                won.Fly(giftMailItemController);
+                if (offer.Gift._GiftType is GiftType.AvatarFrame or GiftType.AvatarItem)
+                {
+                    MusicManager.PlaySFS(MusicType.Avatar_FrameClaim);
+                }
+
+                LoginPopup.CheckAnnouncementNotify();
+            },
+            Refusals));
+    }
+}

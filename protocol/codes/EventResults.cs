@@ -1,0 +1,58 @@
+namespace Velmora.Protocol;
+
+/// <summary>Key 0 of the replies about the check-ins of the event board.</summary>
+public enum EventCalendarCheckInReturnCode : short
+{
+    Ok = 0,
+    UserIdIsNull = 1,
+    InvalidUser = 2,
+    Expired = 3,
+    InvalidTime = 4,
+    MaxDay = 5,
+}
+
+public enum NewYearChallengesReturnCode : short
+{
+    Ok = 0,
+    UserIdIsNull = 1,
+    InvalidUser = 2,
+    Expired = 3,
+    Claimed = 4,
+    IdQuestIsNull = 5,
+    NotEnoughGoalCount = 6,
+    DataQuestIsNull = 7,
+    NotExitsDay = 8,
+    PlayerDataNull = 9,
+}
+
+public enum SpendGemsReturnCode : short
+{
+    Ok = 0,
+    UserIdIsNull = 1,
+    InvalidUser = 2,
+    Expired = 3,
+    Claimed = 4,
+    TierIsNull = 5,
+    NotEnoughGoalCount = 6,
+    DataTierIsNull = 7,
+    PlayerDataNull = 8,
+}
+
+/// <summary>Of the hunt's milestones.</summary>
+public enum MilestoneRewardsReturnCode : short
+{
+    Ok = 0,
+    UserIdIsNull = 1,
+    Expired = 2,
+    PlayerDataNull = 3,
+    Claimed = 4,
+    NotEnoughGoalCount = 5,
+    IdNotExits = 6,
+}
+
+public enum EventItemErrorCode : short
+{
+    Ok = 0,
+    Limit = 1,
+    UserNotEnoughtItem = 2,
+}

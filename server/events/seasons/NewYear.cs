@@ -1,0 +1,61 @@
+using System.Text.Json.Nodes;
+using Velmora.Protocol;
+using Key = Velmora.Protocol.PlayerParameterCode;
+
+namespace Velmora.Server;
+
+/// <summary>The challenges of the new year: some quests a day, and a reward for each day on which all of them were done.</summary>
+internal sealed class NewYear(GameServer server) : DailyGoals(server, TimedEvent.NewYearChallenges, Key.NewYearChallenges)
+{
+    private static readonly Document<GoalRecord> Record = new("new_year", GoalJson.Default.GoalRecord);
+
+    public override IReadOnlyList<Operation> Operations =>
+    [
+        new(OperationCode.NewYearChallengesRequestInfo, Answer),
+        new(OperationCode.NewYearChallengesClaimDailyQuest, ClaimQuest),
+        new(OperationCode.NewYearChallengesClaimFinalReward, ClaimDay),
+    ];
+
+    protected override EventPlan Plan => new(TimedEvent.NewYearChallenges, TimeSpan.FromDays(8)) { Ended = TimeSpan.FromDays(1), Pause = TimeSpan.FromDays(1) };
+    protected override Document<GoalRecord> Document => Record;
+    protected override EventGoal[] Goals => Server.Get<Configuration>().Read(ConfigGameType.NewYearChallengesConfigVersion, EventGoal.ReadQuests);
+
+    protected override JsonObject Describe(Account account, GoalRecord record) => new()
+    {
+        ["DailyHistory"] = new JsonArray([.. record.History.Select(static (isClaimed, i) => (JsonNode?)new JsonObject { ["day"] = i + 1, ["isClaimedLastReward"] = isClaimed })]),
+        ["TodayQuests"] = new JsonArray([.. Goals.Select(g => (JsonNode?)new JsonObject
+        {
+            ["id"] = g.Id, ["achievedCount"] = Math.Min(g.GoalCount, CountOf(account, record, g)), ["isClaimed"] = record.Claimed.Contains(g.Id),
+        })]),
+    };
+
+    private void ClaimQuest(Request request)
+    {
+        var record = Claim(request, request.Text(ClaimKey.Id, 50), (
+            (short)NewYearChallengesReturnCode.Expired, (short)NewYearChallengesReturnCode.Claimed, (short)NewYearChallengesReturnCode.IdQuestIsNull, (short)NewYearChallengesReturnCode.NotEnoughGoalCount));
+        if (Goals.All(g => record.Claimed.Contains(g.Id)))
+        {
+            record.History.Add(false);
+        }
+
+        Answer(request);
+    }
+
+    private void ClaimDay(Request request)
+    {
+        var (account, day) = (request.Account, request.Get<int>(ClaimKey.Day));
+        var (record, days) = (Today(account), Server.Get<Configuration>().Read(ConfigGameType.NewYearChallengesConfigVersion, EventGoal.ReadDays));
+        var why = !IsOpen ? NewYearChallengesReturnCode.Expired
+            : day < 1 || day > record.History.Count || !Array.Exists(days, d => d.Day == day) ? NewYearChallengesReturnCode.NotExitsDay
+            : record.History[day - 1] ? NewYearChallengesReturnCode.Claimed
+            : NewYearChallengesReturnCode.Ok;
+        if (why != NewYearChallengesReturnCode.Ok)
+        {
+            Refuse(account, (short)why);
+        }
+
+        account.Edit(Document).History[day - 1] = true;
+        Server.Get<Gifts>().Give(account, Array.Find(days, d => d.Day == day).Rewards, $"newyear day {day}");
+        Answer(request);
+    }
+}

@@ -1,0 +1,38 @@
+using System.Globalization;
+using System.Text.Json.Nodes;
+using Velmora.Protocol;
+using Key = Velmora.Protocol.PlayerParameterCode;
+
+namespace Velmora.Server;
+
+/// <summary>Who spends gems during the event gets something back, each day anew.</summary>
+internal sealed class SpentGems(GameServer server) : DailyGoals(server, TimedEvent.SpendGems, Key.EventSpendGems)
+{
+    private static readonly Document<GoalRecord> Record = new("spent_gems", GoalJson.Default.GoalRecord);
+
+    public override IReadOnlyList<Operation> Operations =>
+    [
+        new(OperationCode.EventSpendGemsRequestInfo, Answer),
+        new(OperationCode.EventSpendGemsClaimTier, ClaimTier),
+    ];
+
+    protected override EventPlan Plan => new(TimedEvent.SpendGems, TimeSpan.FromDays(4)) { Ended = TimeSpan.FromDays(1), Pause = TimeSpan.FromDays(1) };
+    protected override Document<GoalRecord> Document => Record;
+    protected override EventGoal[] Goals => Server.Get<Configuration>().Read(ConfigGameType.EventSpendGemsConfigVersion, EventGoal.ReadTiers);
+
+    protected override JsonObject Describe(Account account, GoalRecord record) => new()
+    {
+        ["todaySpendGems"] = Goals is [var first, ..] ? CountOf(account, record, first) : 0,
+        ["tiers"] = new JsonArray([.. Goals.Select(g => (JsonNode?)new JsonObject
+        {
+            ["tier"] = int.Parse(g.Id, CultureInfo.InvariantCulture), ["achievedCount"] = Math.Min(g.GoalCount, CountOf(account, record, g)), ["isClaimed"] = record.Claimed.Contains(g.Id),
+        })]),
+    };
+
+    private void ClaimTier(Request request)
+    {
+        Claim(request, $"{request.Get<byte>(ClaimKey.Id)}", (
+            (short)SpendGemsReturnCode.Expired, (short)SpendGemsReturnCode.Claimed, (short)SpendGemsReturnCode.TierIsNull, (short)SpendGemsReturnCode.NotEnoughGoalCount));
+        Answer(request);
+    }
+}
