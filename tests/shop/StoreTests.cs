@@ -157,6 +157,31 @@ public sealed class StoreTests : IDisposable
         Assert.Equal(710, Me.UserCurrency.Gem);
     }
 
+    /// <summary>Several puzzles can be sold as one product.</summary>
+    [AvaloniaFact]
+    public void Payments_that_wait_bring_what_each_was_made_for()
+    {
+        world = new World();
+        var counter = new Counter();
+        var puzzle = IAPProductItem.ReadAll(Runtime.Content.Text(IAPProductItem.File)!).First(static p => p.Class == PurchaseClass.PuzzleBundle);
+        var receipts = new Receipts([puzzle], counter, counter, new Preferences());
+        foreach (int id in (int[])[1, 2, 3])
+        {
+            receipts.Begin(puzzle, id, id * 60_000);
+            receipts.Defer(puzzle, new($"{id}", puzzle.productId, ""));
+        }
+
+        receipts.Begin(puzzle, 4, 240_000);
+        receipts.Drop(puzzle);
+        foreach (int id in (int[])[2, 3, 1])
+        {
+            Assert.Equal(Delivery.Kept, receipts.Take(puzzle, new($"{id}", puzzle.productId, $"receipt {id}")));
+            world.Step(2);
+        }
+
+        Assert.Equal(["2: receipt 2", "3: receipt 3", "1: receipt 1"], counter.Brought);
+    }
+
     private bool IsUnderWay => Text(Payments).Length > 2 || Text(Records).Contains("_DelayReceipt");
 
     private string Text(string file) => Path.Combine(folder.FullName, file) is var path && File.Exists(path) ? File.ReadAllText(path) : "";
@@ -231,4 +256,34 @@ public sealed class StoreTests : IDisposable
 
     /// <summary>Offers that can be had once are for sale again.</summary>
     private void BeginAnew(string player) => Assert.Contains("done", new ServerConsole(server.Game).Run($"offers {player} new"));
+
+    /// <summary>A store and a server that do what they are asked at once.</summary>
+    private sealed class Counter : IStore, IReceiptSender
+    {
+        public List<string> Brought { get; } = [];
+
+        public string UserId => "me";
+
+        public int? ItemOf(IAPProductItem product) => null;
+
+        public void Send(IAPProductItem product, ReceiptRecord record, Action onDecided, Action onSilence)
+        {
+            Brought.Add($"{record.Id}: {record.Receipt}");
+            onDecided();
+        }
+
+        public void Open(IReadOnlyList<IAPProductItem> products, IStoreListener listener)
+        {
+        }
+
+        public StoreProduct? Find(string productId) => null;
+
+        public void Buy(string productId)
+        {
+        }
+
+        public void Deliver()
+        {
+        }
+    }
 }

@@ -104,6 +104,7 @@ public sealed class IAPManager : IStoreListener
 
         if (purchase.IsDeferred)
         {
+            receipts.Defer(product, purchase);
             FloatingTextController.ShowFloatingText("popup_purchase_your_transaction_is_under_processing");
             return false;
         }

@@ -73,6 +73,16 @@ public sealed class Receipts(IAPProductItem[] products, IStore store, IReceiptSe
         notes.Save();
     }
 
+    /// <summary>It has to wait. What it is for is noted with the payment: meanwhile something else may be bought as the same product.</summary>
+    public void Defer(IAPProductItem product, StorePurchase purchase)
+    {
+        if (!notes.Has(DeferredKey(purchase)) && Read(PendingKey(product)) is { } record)
+        {
+            Write(DeferredKey(purchase), record);
+            notes.Save();
+        }
+    }
+
     /// <summary>Takes over what was paid. Only what is <see cref="Delivery.Kept"/> may the store forget.</summary>
     public Delivery Take(IAPProductItem product, StorePurchase purchase)
     {
@@ -90,11 +100,13 @@ public sealed class Receipts(IAPProductItem[] products, IStore store, IReceiptSe
         // Another payment for the same thing is still on its way: this one would take its place.
         if (Read(ReceiptKey(product)) is { Receipt: { } })
         {
+            Defer(product, purchase);
             CheckOldReceipt();
             return Delivery.Later;
         }
 
-        var record = Read(PendingKey(product));
+        var pending = Read(PendingKey(product));
+        var record = Read(DeferredKey(purchase)) ?? pending;
         if (record == null)
         {
             if (notes.GetText(BuyerKey(product), sender.UserId) != sender.UserId)
@@ -112,7 +124,12 @@ public sealed class Receipts(IAPProductItem[] products, IStore store, IReceiptSe
         }
 
         Write(ReceiptKey(product), record with { Receipt = purchase.Receipt });
-        notes.Delete(PendingKey(product));
+        notes.Delete(DeferredKey(purchase));
+        if (record == pending)
+        {
+            notes.Delete(PendingKey(product));
+        }
+
         notes.Set(KnownKey, string.Join(' ', known.Append(purchase.Id).TakeLast(KnownCount)));
         var delivery = Save();
         CheckOldReceipt();
@@ -216,6 +233,8 @@ public sealed class Receipts(IAPProductItem[] products, IStore store, IReceiptSe
     }
 
     private string PendingKey(IAPProductItem product) => $"{sender.UserId}_DelayReceipt{Tag(product)}Pending_{product.productId}";
+
+    private string DeferredKey(StorePurchase purchase) => $"{sender.UserId}_DelayReceiptLater_{purchase.Id}";
 
     private string ReceiptKey(IAPProductItem product) => $"{sender.UserId}_DelayReceipt{Tag(product)}_{product.productId}";
 
