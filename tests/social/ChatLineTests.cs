@@ -23,6 +23,7 @@ public sealed class ChatLineTests : IDisposable
             ("abc", "a.b C!", "a.b C!", "♡.♡ ♡!", false),
             (" abc ", "abc abc", "abc abc", "♡♡♡ ♡♡♡", false),
             ("ab,,bc, ", "abc", "**c", "♡♡c", true),
+            ("me,oji", "Am{emoji:0,1} me", "Am{emoji:0,1} **", "Am{emoji:0,1} ♡♡", true),
             ("địt", "Địt nhau * ♡", "*** nhau * ♡", "♡♡♡ nhau * ♡", true),
             ("gift", "An claimed a gift and received 5", "An claimed a **** and received 5", "An claimed a gift and received 5", true),
         })

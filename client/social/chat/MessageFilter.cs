@@ -1,4 +1,5 @@
 using System.Text;
+using Velmora.Protocol;
 
 namespace Velmora.Client;
 
@@ -20,13 +21,13 @@ public static class MessageFilter
     /// <summary>Words under stars, as they stand in the list with their spaces.</summary>
     public static string FilterMsg(string msgBase)
     {
-        string work = Banned.Aggregate(msgBase.ToUpper(), static (text, word) => text.Replace(word, new string(Star, word.Length), StringComparison.Ordinal));
+        string work = Banned.Aggregate(Words(msgBase).ToUpper(), static (text, word) => text.Replace(word, new string(Star, word.Length), StringComparison.Ordinal));
         return Cover(msgBase, work, Star);
     }
 
     public static bool HasBadLanguage(string msgBase)
     {
-        string text = msgBase.ToUpper();
+        string text = Words(msgBase).ToUpper();
         return Banned.Any(word => text.Contains(word, StringComparison.Ordinal));
     }
 
@@ -38,7 +39,8 @@ public static class MessageFilter
             return message;
         }
 
-        int[] letters = [.. Enumerable.Range(0, message.Length).Where(i => char.IsLetter(message[i]))];
+        string words = Words(message);
+        int[] letters = [.. Enumerable.Range(0, message.Length).Where(i => char.IsLetter(words[i]))];
         string work = new([.. letters.Select(i => char.ToUpper(message[i]))]);
         foreach (string word in Banned.Select(static w => w.Replace(" ", "", StringComparison.Ordinal)))
         {
@@ -53,6 +55,9 @@ public static class MessageFilter
 
         return shown.ToString();
     }
+
+    /// <summary>The tokens of emoji are no words: a part of one under stars would lay the rest bare.</summary>
+    private static string Words(string text) => ChatText.Emoji().Replace(text, static token => new string('\0', token.Length));
 
     private static string Cover(string text, string work, char sign) => string.Create(text.Length, (text, work, sign), static (shown, from) =>
     {
