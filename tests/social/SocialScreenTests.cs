@@ -101,10 +101,16 @@ public sealed class SocialScreenTests : IDisposable
         Write($"Hay quá {AnimationText.SignOf(0, 0)}{AnimationText.SignOf(2, 1)}");
         Assert.Equal(2, Heard.Length);
 
-        // What can't be said stays in the field, and one line with a long number is enough for ten minutes.
+        // What can't be said stays in the field, and one line with a long number is enough for ten minutes, unless it was refused.
         world.Pass(7);
         Write("日本");
         Assert.Equal("日本", Field.Text);
+        Write("số nè");
+        EliminateAccountSpamManager.Instance.delayTimer = 0;
+        Write("0901 234 567");
+        PopupManager.HideCurrentPopup();
+        Assert.Equal(("0901 234 567", "số nè"), (Field.Text, Heard[^1]));
+        world.Pass(7);
         Write("0901 234 567");
         world.Pass(7);
         Write("gọi 0901 234 567");

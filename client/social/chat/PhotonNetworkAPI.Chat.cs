@@ -16,12 +16,33 @@ public sealed partial class PhotonNetworkAPI
     public void SendChat(ChatType type, string channel, string text, AnswerCallback? onCallbackSuccess = null, ErrorCallback? onCallbackError = null)
     {
         var line = new Dictionary<byte, object?> { [ChatKey.Text] = text, [ChatKey.Type] = (byte)type, [ChatKey.Channel] = channel };
+        long before = SocialChatController.TS_NEXT_CAN_SEND_SDT;
         if (!SocialChatController.MessageIsValid(text, out bool isBadLanguage))
         {
             line[ChatKey.IsBadLanguage] = isBadLanguage;
         }
 
-        Call(line.ContainsKey(ChatKey.IsBadLanguage) ? OperationCode.BlockChat : OperationCode.Chat, line, onCallbackSuccess, onCallbackError, isShowLoading: false);
+        Call(
+            line.ContainsKey(ChatKey.IsBadLanguage) ? OperationCode.BlockChat : OperationCode.Chat,
+            line,
+            answer =>
+            {
+                if (answer.Result != (short)ChatErrorCode.Ok)
+                {
+                    Forget();
+                }
+
+                onCallbackSuccess?.Invoke(answer);
+            },
+            error =>
+            {
+                Forget();
+                onCallbackError?.Invoke(error);
+            },
+            isShowLoading: false);
+
+        // A long number that didn't get through may be sent again.
+        void Forget() => SocialChatController.TS_NEXT_CAN_SEND_SDT = before;
     }
 
     /// <summary>Earlier lines of the world.</summary>
