@@ -23,6 +23,9 @@ public sealed class TableChatTests : IDisposable
     {
         table.StepUntil(() => Bubbles.Length > 0, 8);
         Assert.Contains(Bubbles[0], TableWords.Hello);
+        table.Screen.chatBtn.Press();
+        table.World.Pass(0.1);
+        Assert.True(Panel.chatField.IsFocused);
         Say("chào cả bàn");
         Assert.False(Panel.IsVisible);
         table.World.Pass(0.5);

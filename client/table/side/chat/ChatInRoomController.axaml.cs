@@ -15,6 +15,9 @@ public partial class ChatInRoomController : View
     private ThirteenCardGamePlayMode gamePlayMode;
     private double timerHide;
 
+    /// <summary>A line that didn't get through. It stands in the field when the panel opens again.</summary>
+    private string unsent = "";
+
     public ChatInRoomController()
     {
         InitializeComponent();
@@ -40,9 +43,8 @@ public partial class ChatInRoomController : View
     public void Show(ThirteenCardGamePlayMode mode)
     {
         (gamePlayMode, IsVisible) = (mode, true);
-        chatField.Text = "";
-        silenceTxt.IsVisible = IsOnlyWatching;
-        form.IsVisible = !IsOnlyWatching;
+        (chatField.Text, unsent) = (unsent, "");
+        ShowField();
         OnTexts();
 
         // At the first time the field can't be typed into before it is laid out.
@@ -60,6 +62,8 @@ public partial class ChatInRoomController : View
         OnUpdateChat();
     }
 
+    protected override void OnFrame() => ShowField();
+
     protected override void OnTexts() => chatField.PlaceholderText = LocalizationManager.GetText(
         IngameManager.instance.IsMuteChatInroom ? "inroom_talk_muted" : "inroom_talk_hint");
 
@@ -69,15 +73,17 @@ public partial class ChatInRoomController : View
         .. AnimationText.Pieces(MessageFilter.FilterMsg(line.Message)),
     ];
 
+    /// <summary>Who watches may get a seat, and with it a say, while the panel is open.</summary>
+    private void ShowField() => (silenceTxt.IsVisible, form.IsVisible) = (IsOnlyWatching, !IsOnlyWatching);
+
     private void OnRoomChat(PhotonPlayer? player, string msg) => OnUpdateChat();
 
+    /// <summary>With the talk switched off nothing new is read, and what was said at another table is gone.</summary>
     private void OnUpdateChat()
     {
-        if (!IngameManager.instance.IsMuteChatInroom)
-        {
-            chatMessageItemLst = [.. ChatManager.inGameChatChannel.Heard];
-            lines.Refresh(chatMessageItemLst.Length, 1);
-        }
+        var heard = ChatManager.inGameChatChannel.Heard;
+        chatMessageItemLst = [.. IngameManager.instance.IsMuteChatInroom ? heard.Intersect(chatMessageItemLst) : heard];
+        lines.Refresh(chatMessageItemLst.Length, 1);
     }
 
     private void PressSend()
@@ -141,12 +147,17 @@ public partial class ChatInRoomController : View
             string? typed = chatField.Text;
             Api.SendChat(ChatType.Room, ChatKey.Room(room.RoomId), line, answer =>
             {
-                // The player may write the next line already.
-                if (answer.Result == (short)ChatErrorCode.Ok && chatField.Text == typed)
+                if (answer.Result != (short)ChatErrorCode.Ok)
                 {
+                    unsent = line;
+                }
+                else if (chatField.Text == typed)
+                {
+                    // Else the player writes the next line already.
                     chatField.Text = "";
                 }
-            });
+            },
+            _ => unsent = line);
             FabricTrackingManager.CustomEvent("Chat", ("ChatType", nameof(ChatType.Room)));
         }
 
