@@ -36,10 +36,7 @@ public partial class ChangeDisplayNamePopup : PopupBase
         base.OnCustomShow(data);
         displayNameField.Text = data is [string typed, ..] ? typed : Me.DisplayName;
 
-
-        // In a new screen the field can't be typed into before it is laid out.
-        UpdateLayout();
-        displayNameField.Focus();
+        TypeInto(displayNameField);
         displayNameField.SelectAll();
         buttonGem.IsVisible = buttonPigSkin.IsVisible = Me.UserRole == UserRole.User;
         buttonFree.IsVisible = Me.UserRole != UserRole.User;

@@ -95,7 +95,7 @@ public partial class CreateDorvikAccountPopup : PopupBase
         goVerifiedEmail.IsVisible = email is { Value.Length: > 0, IsConfirmed: true };
         ifEmail.IsEnabled = !goVerifiedEmail.IsVisible;
         SetActiveGroup(goCreateAccount);
-        Loop.Post(() => ifUserName.Focus());
+        TypeInto(ifUserName);
     }
 
     private void OnClickCreateAccount()
@@ -111,7 +111,7 @@ public partial class CreateDorvikAccountPopup : PopupBase
             ifPinCode.Text = "";
             buttonSendPinCode.Rest();
             SetActiveGroup(goVerify);
-            Loop.Post(() => ifPinCode.Focus());
+            TypeInto(ifPinCode);
         });
     }
 

@@ -52,7 +52,7 @@ public partial class EmailPanel : View
         {
             ifPinCode.Text = "";
             goEnterPin.IsVisible = true;
-            Loop.Post(() => ifPinCode.Focus());
+            TypeInto(ifPinCode);
             FloatingTextController.ShowFloatingText("popup_send_pin_success");
         }, sendBtn.Wake);
     }

@@ -46,10 +46,7 @@ public partial class ChatInRoomController : View
         (chatField.Text, unsent) = (unsent, "");
         ShowField();
         OnTexts();
-
-        // At the first time the field can't be typed into before it is laid out.
-        UpdateLayout();
-        chatField.Focus();
+        TypeInto(chatField);
     }
 
     public void Hide() => IsVisible = false;
