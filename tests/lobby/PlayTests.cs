@@ -87,7 +87,13 @@ public sealed class PlayTests : IDisposable
         world.Pass(1);
         Assert.Equal((PopupType.ThirteenCardPlayNow, false), (Top, PhotonNetworkAPI.instance.InRoom));
 
-        Player.UserCurrency.Coin = 10_000;
+        // A VIP who has lost everything gets the coins that are due, also after having closed that offer once.
+        (Player.UserCurrency.Coin, Player.UserVip.Exp) = (0, 100);
+        button.Press();
+        Assert.Equal(PopupType.RefillCoin, Top);
+        PopupManager.HideCurrentPopup();
+
+        (Player.UserCurrency.Coin, Player.UserVip.Exp) = (10_000, 0);
         button.Press();
         world.StepUntil(static () => Top == PopupType.ThirteenCardRoom, 5);
         Assert.Equal((stake, isDemLa ? (byte)1 : (byte)0), (PhotonNetworkAPI.instance.Room!.Coin, PhotonNetworkAPI.instance.Room.CustomRoomProperties![RoomProperty.GameMode]));

@@ -142,7 +142,16 @@ public abstract class PlayPopup : PopupBase
 
         if (Data.applicationUser.UserCurrency.Coin <= CoinsTooFew)
         {
-            FloatingTextController.ShowFloatingText("popup_general_insufficient_gold");
+            // Who has none left sits at no table any more that could offer a refill.
+            if (RefillCoinPopup.IsDue)
+            {
+                PopupManager.ShowPopup(PopupType.RefillCoin);
+            }
+            else
+            {
+                FloatingTextController.ShowFloatingText("popup_general_insufficient_gold");
+            }
+
             return;
         }
 
