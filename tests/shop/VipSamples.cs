@@ -28,6 +28,8 @@ internal static class VipSamples
             [.. IngameManager.instance.vipWheelManager.listVipWheelRewardItem.Take(10).Select(static f => f.rewardContent)])),
         new("vip-4-about", static w => Show(w, 40, 3)),
         new("trophy-1-shop", static w => Trophies(w)),
+        new("trophy-1-shop-frames", static w => Trophies(w, 1)),
+        new("trophy-1-shop-tables", static w => Trophies(w, 2)),
         new("trophy-2-about", static w => Trophies(w).tabs.SelectedIndex = 1));
 
     private static VipPopup Show(World world, int exp, int page)
@@ -41,7 +43,7 @@ internal static class VipSamples
         return screen;
     }
 
-    private static TrophyRoomPopup Trophies(World world)
+    private static TrophyRoomPopup Trophies(World world, int kind = 0)
     {
         MainScreenSamples.Be("Nguyễn Thảo Vy", "7", 700, 0, 40);
         Me.UserCurrency.Trophy = 620;
@@ -55,7 +57,8 @@ internal static class VipSamples
 
         var screen = (TrophyRoomPopup)PopupManager.ShowPopup(PopupType.TrophyRoom)!;
         screen.tutorial.IsVisible = false;
-        world.Step(2);
+        screen.trophyShopController.tabs.SelectedIndex = kind;
+        world.Pass(0.5);
         return screen;
     }
 }

@@ -113,6 +113,46 @@ public class VipShopTests
     }
 
     [AvaloniaFact]
+    public void What_was_bought_is_marked_at_once_and_shows_all_its_moods()
+    {
+        using var table = new PlayedTable(ThirteenCardGameMode.BasicMode);
+        PopupManager.HideAllPopup();
+        var (world, me) = (table.World, GameManager.instance.dataCenter.applicationUser);
+        var server = world.Server.Game;
+        server.Post(() => server.Get<Gifts>().Add(server.Accounts.Find(me.UserId)!, CurrencyType.Trophy, 20_000, "Test"));
+        world.Step(4);
+        var screen = (TrophyRoomPopup)PopupManager.ShowPopup(PopupType.TrophyRoom)!;
+        screen.tutorial.IsVisible = false;
+        world.Pass(0.5);
+        var shop = screen.trophyShopController;
+        for (int tab = 0; tab < 3; tab++)
+        {
+            shop.tabs.SelectedIndex = tab;
+            world.Pass(0.3);
+            var row = shop.list.GetVisualDescendants().OfType<CosmeticItemController>().First(static r => r is { IsEffectivelyVisible: true, buyBtn.IsVisible: true });
+            world.Click(row.buyBtn);
+            world.Pass(0.3);
+            world.Click(((MessageBoxPopup)PopupManager.currentPopup!).Options.Children[0]);
+            world.Pass(0.5);
+            Assert.True(row.goOwned.IsVisible, $"Tab {tab}");
+        }
+
+        // Back through all of them.
+        shop.tabs.SelectedIndex = 1;
+        var moving = shop.Shop!.GetListItemByItemType(CosmeticItem.AvatarFrame).Index().First(static i => new Ware(i.Item).Moods.Length > 0);
+        shop.list.ScrollTo(1);
+        world.Pass(0.3);
+        world.Click(((CosmeticItemController)shop.list.RowOf(moving.Index)!).Main);
+        world.Pass(0.3);
+        Assert.Equal(["Lose", "Win", "Idle"], Enumerable.Range(0, 3).Select(_ =>
+        {
+            world.Click(shop.previousBtn);
+            world.Pass(0.1);
+            return shop.picture.GetVisualDescendants().OfType<SkeletonView>().First(static s => s.IsEffectivelyVisible).Playing!.Split('_')[2];
+        }));
+    }
+
+    [AvaloniaFact]
     public void The_wheel_stops_on_what_was_won_and_who_leaves_early_loses_nothing()
     {
         using var table = new PlayedTable(ThirteenCardGameMode.BasicMode);

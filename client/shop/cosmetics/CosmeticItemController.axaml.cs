@@ -27,9 +27,6 @@ public partial class CosmeticItemController : View
 
     public event Action<CosmeticItem>? Chosen;
 
-    /// <summary>It was bought, or turned out to be owned.</summary>
-    public event Action? Bought;
-
     public void Setup(CosmeticShop from, CosmeticItem sold, bool isChosen)
     {
         (shop, item) = (from, sold);
@@ -44,6 +41,6 @@ public partial class CosmeticItemController : View
     private void OnClickBuy()
     {
         Chosen?.Invoke(item);
-        Deal.Buy(buyBtn, shop.Currency, item.cost, shop.Buy(item.id), _ => Bought?.Invoke(), Refusals);
+        Deal.Buy(buyBtn, shop.Currency, item.cost, shop.Buy(item.id), refusals: Refusals);
     }
 }

@@ -29,6 +29,10 @@ public partial class CosmeticShopController : View
     protected override void OnEnabled()
     {
         Listen(() => Shop!.OnUpdate += ShowTab, () => Shop!.OnUpdate -= ShowTab);
+        var tables = IngameManager.instance;
+        Listen(() => tables.avatarConfigGame.onChangedAvatars += ShowOwned, () => tables.avatarConfigGame.onChangedAvatars -= ShowOwned);
+        Listen(() => tables.avatarFrameConfigGame.onChangedAvatarFrameItems += ShowOwned, () => tables.avatarFrameConfigGame.onChangedAvatarFrameItems -= ShowOwned);
+        Listen(() => tables.onChangeTableSet += ShowOwned, () => tables.onChangeTableSet -= ShowOwned);
         tabs.SelectedIndex = 0;
         ShowTab();
     }
@@ -45,9 +49,10 @@ public partial class CosmeticShopController : View
     {
         var row = new CosmeticItemController();
         row.Chosen += Choose;
-        row.Bought += () => list.Refresh(items.Length);
         return row;
     }
+
+    private void ShowOwned() => list.Refresh(items.Length);
 
     private void ShowTab()
     {

@@ -125,6 +125,8 @@ public partial class VipWheelController : View
             return;
         }
 
+        // This comes from the gems that were spent, whatever the wheel brings.
+        winnings.Fly(wheel, CurrencyType.VipExp);
         won = winnings;
         if (answer.GetObjects(ShopKey.Results) is { } results)
         {
