@@ -158,11 +158,7 @@ public sealed class IAPManager : IStoreListener
 
         if (Reservations.AreFor(product))
         {
-            Reservations.Ask(product, id, () =>
-            {
-                PopupManager.ShowLoadingWithoutAutoCancel(true);
-                Pay(product, id);
-            });
+            Reservations.Ask(product, id, () => Pay(product, id));
         }
         else if (receipts.IsUnderWay(product, Data.UTCTimeMilliseconds))
         {
@@ -177,8 +173,10 @@ public sealed class IAPManager : IStoreListener
         return IAPBuyState.ProductPending;
     }
 
+    /// <summary>The player waits until the store has delivered, or has taken nothing.</summary>
     private void Pay(IAPProductItem product, int id)
     {
+        PopupManager.ShowLoadingWithoutAutoCancel(true);
         receipts.Begin(product, id, Data.UTCTimeMilliseconds);
         store.Buy(product.productId);
     }
