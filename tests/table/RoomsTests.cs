@@ -122,6 +122,20 @@ public sealed class RoomsTests : IDisposable
     }
 
     [Fact]
+    public void Friends_who_are_left_at_a_private_table_play_for_who_watches()
+    {
+        var me = server.Enter();
+        var snapshot = me.Room(OperationCode.CreateRoom, isVisible: false);
+        var room = server.Tables.RoomOf(me.Account)!;
+        server.Do(() => server.Tables.Computers.Take(2, server.Tables.Needed(room.Kind)).ForEach(room.Sit));
+        server.Pass(30);
+        Assert.Null(room.Hand);
+        Assert.Equal(RoomErrorCode.Ok, me.Join(snapshot, isLooker: true));
+        server.Pass(16);
+        Assert.NotNull(room.Hand);
+    }
+
+    [Fact]
     public void A_new_host_starts_the_hand_when_it_suits()
     {
         var (me, next) = (server.Enter(), server.Enter());

@@ -196,7 +196,7 @@ public sealed partial class Room
 
         double wait = UntilNewHand() + (!Host!.IsComputer ? LatestStart : Players.Count() switch { 4 => 5, 3 => 10, _ => 15 });
         long ts = server.Clock.Now + (long)(wait * 1000);
-        if (Kind.StartsByItself && (start == null || ts < tsStart))
+        if ((Kind.StartsByItself || Host.IsComputer) && (start == null || ts < tsStart))
         {
             // More company waits less; who comes and goes never makes the others wait longer.
             CancelStart();
