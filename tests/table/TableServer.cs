@@ -25,6 +25,11 @@ public sealed class TableServer : IDisposable
         var caller = server.Call();
         var guest = new Guest(this, caller, key == null ? caller.Login() : caller.Login((PlayerParameterCode.SigningKey, key)));
         guests.Add(guest);
+
+        // What everybody is told after the login.
+        Game.RunPending();
+        guest.Hear();
+        guest.Events.Clear();
         return guest;
     }
 
@@ -218,6 +223,7 @@ public sealed class Guest
         switch (code)
         {
             case EventCode.OnEveryMinute or EventCode.OnNews:
+            case EventCode.OnNewYearChallengesUpdate or EventCode.OnEventCalendarCheckInUpdate or EventCode.OnEventSpendGems:
                 return;
             case EventCode.OnChat:
                 Lines.Add(data);
