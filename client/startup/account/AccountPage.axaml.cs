@@ -1,3 +1,4 @@
+using Avalonia.VisualTree;
 using Velmora.Runtime;
 
 namespace Velmora.Client;
@@ -44,6 +45,9 @@ public partial class AccountPage : View
         {
             each.IsVisible = each == panel;
         }
+
+        // The button that led here is gone, and keys must not reach the screens below.
+        Loop.Post(() => (panel.GetVisualDescendants().OfType<Field>().FirstOrDefault(static f => f is { IsEffectivelyVisible: true, IsEffectivelyEnabled: true }) ?? PopupManager.currentPopup as Avalonia.Input.InputElement)?.Focus());
     }
 
     private void PressUsername()
