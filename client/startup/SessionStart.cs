@@ -57,6 +57,16 @@ internal sealed class SessionStart(CustomParameter reply)
         Loop.Current.Start(AskForRest());
     }
 
+    /// <summary>The server wants the player to be offered a user name: at the first main screen, even if a tutorial or a table came before it.</summary>
+    public static void OfferAccount()
+    {
+        if (Data.isShowPopupCreateDorvikAccount)
+        {
+            Data.isShowPopupCreateDorvikAccount = false;
+            PopupManager.ShowPopup(PopupType.CreateDorvikAccount);
+        }
+    }
+
     /// <summary>Checks all of the reply before any of it is stored.</summary>
     private bool Fill(bool isLogInAs)
     {
@@ -151,11 +161,6 @@ internal sealed class SessionStart(CustomParameter reply)
         }
 
         PopupManager.Replace(PopupType.MainScreen, isAll: true);
-        if (Data.isShowPopupCreateDorvikAccount)
-        {
-            PopupManager.ShowPopup(PopupType.CreateDorvikAccount);
-        }
-
         if (IngameManager.instance.attendanceManager.Info(AttendanceManager.MainBoard) is { canCheckIn: true })
         {
             PopupManager.ShowPopup(PopupType.Attendance);

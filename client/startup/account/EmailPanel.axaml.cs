@@ -32,15 +32,22 @@ public partial class EmailPanel : View
     protected override void OnEnabled()
     {
         ifEmail.Text = ifPinCode.Text = "";
-        goEnterPin.IsVisible = false;
+        AskPin(false);
     }
 
     protected override void OnTexts() => okBtn.Content = LocalizationManager.GetText(IsLink ? "account_link_btn" : "account_open_btn");
 
+    /// <summary>Until there is a PIN to type, Enter asks for one.</summary>
+    private void AskPin(bool isSent)
+    {
+        goEnterPin.IsVisible = isSent;
+        sendBtn.button.IsEnter = !isSent;
+    }
+
     private void SendPin()
     {
         // Without the PIN of an earlier letter: it is asked for anew.
-        goEnterPin.IsVisible = false;
+        AskPin(false);
         if (!form.Check())
         {
             return;
@@ -51,7 +58,7 @@ public partial class EmailPanel : View
         sent.Send((ok, error) => PhotonNetworkAPI.instance.VerifyEmail(email, UserForgotType.GetPinCode, ok, error), _ =>
         {
             ifPinCode.Text = "";
-            goEnterPin.IsVisible = true;
+            AskPin(true);
             TypeInto(ifPinCode);
             FloatingTextController.ShowFloatingText("popup_send_pin_success");
         }, sendBtn.Wake);
