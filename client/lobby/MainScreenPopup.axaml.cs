@@ -78,7 +78,6 @@ public partial class MainScreenPopup : PopupBase
         LoginPopup.CheckTHGNotify();
         CheckRateApp();
         Enter();
-        SessionStart.OfferAccount();
     }
 
     /// <summary>The way back from here leads out of the game.</summary>

@@ -57,7 +57,7 @@ internal sealed class SessionStart(CustomParameter reply)
         Loop.Current.Start(AskForRest());
     }
 
-    /// <summary>The server wants the player to be offered a user name: at the first main screen, even if a tutorial or a table came before it.</summary>
+    /// <summary>The server wants the player to be offered a user name: over the first main screen, which may come after a tutorial.</summary>
     public static void OfferAccount()
     {
         if (Data.isShowPopupCreateDorvikAccount)
@@ -161,6 +161,7 @@ internal sealed class SessionStart(CustomParameter reply)
         }
 
         PopupManager.Replace(PopupType.MainScreen, isAll: true);
+        OfferAccount();
         if (IngameManager.instance.attendanceManager.Info(AttendanceManager.MainBoard) is { canCheckIn: true })
         {
             PopupManager.ShowPopup(PopupType.Attendance);

@@ -136,12 +136,18 @@ public sealed class TutorialTests : IDisposable
         PopupManager.HideAllPopup();
         PopupManager.ShowPopup(PopupType.SelectLogin);
         world.StepUntil(static () => Top is PopupType.MainScreen or PopupType.Tutorial or PopupType.CreateDorvikAccount, 20);
+        RefuseAccount();
+
+        world.Pass(0.5);
+    }
+
+    /// <summary>Who comes back is offered one over the main screen.</summary>
+    private static void RefuseAccount()
+    {
         if (Top == PopupType.CreateDorvikAccount)
         {
             PopupManager.HideCurrentPopup();
         }
-
-        world.Pass(0.5);
     }
 
     /// <summary>To the last line and out.</summary>
@@ -154,6 +160,7 @@ public sealed class TutorialTests : IDisposable
             world.Pass(0.02);
         }
 
+        RefuseAccount();
         Assert.Equal(PopupType.MainScreen, Top);
     }
 }

@@ -37,6 +37,12 @@ public sealed class AccountTests : IDisposable
         Assert.Equal(Result.AlreadyConnected, an.Restore("annguyen", "secret1").Result);
         Assert.Equal(an.Id, other.Open(other.Restore(" annguyen ", "secret1")));
 
+        // Also after a restart of the server.
+        server.Kill();
+        other.Begin();
+        Assert.Equal(Result.AccountNotFound, other.Restore("annguyen", "wrong").Result);
+        an.Return();
+
         // The old password holds until the new one is used.
         other.Begin();
         Assert.Equal((short)ForgotPasswordErrorCode.UserDoesNotExists, other.Send(OperationCode.ForgotPassword, new() { [Key.UserEmail] = "who@nha.vn", [Key.Username] = "" }));

@@ -34,7 +34,11 @@ public partial class TutorialPopup : PopupBase
 
     private static Rule Titled(string rule, string cards, string beaten = "") => new("", cards, beaten) { Title = rule + "_title" };
 
-    private static void OpenMain() => PopupManager.Replace(PopupType.MainScreen, isAll: true);
+    private static void OpenMain()
+    {
+        PopupManager.Replace(PopupType.MainScreen, isAll: true);
+        SessionStart.OfferAccount();
+    }
 
     /// <summary>The coins come once, however often the chapter is heard.</summary>
     private static void Claim()

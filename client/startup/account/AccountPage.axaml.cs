@@ -46,8 +46,18 @@ public partial class AccountPage : View
             each.IsVisible = each == panel;
         }
 
-        // The button that led here is gone, and keys must not reach the screens below.
-        Loop.Post(() => (panel.GetVisualDescendants().OfType<Field>().FirstOrDefault(static f => f is { IsEffectivelyVisible: true, IsEffectivelyEnabled: true }) ?? PopupManager.currentPopup as Avalonia.Input.InputElement)?.Focus());
+        Loop.Post(() => TypeInto(panel));
+    }
+
+    /// <summary>The button that led here is gone, and keys must not reach the screens below.</summary>
+    private static void TypeInto(View panel)
+    {
+        panel.UpdateLayout();
+        var field = panel.GetVisualDescendants().OfType<Field>().FirstOrDefault(static f => f is { IsEffectivelyVisible: true, IsEffectivelyEnabled: true });
+        if (field?.Focus() != true)
+        {
+            PopupManager.currentPopup?.Focus();
+        }
     }
 
     private void PressUsername()

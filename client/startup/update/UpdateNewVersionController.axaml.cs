@@ -45,7 +45,13 @@ public partial class UpdateNewVersionController : PopupBase
         Offer();
     }
 
-    public override void OnCustomForceClose() => PressCancel();
+    public override void OnCustomForceClose()
+    {
+        if (canSkip)
+        {
+            PressCancel();
+        }
+    }
 
     private void Offer()
     {

@@ -11,7 +11,13 @@ public sealed class GameAccountRecord
     public int Logins { get; set; }
 
     /// <summary>The hash of the password that went out in a letter and has not been used yet. Until then the old one holds.</summary>
-    public byte[]? SentPassword { get; set; }
+    public byte[]? SentPassword
+    {
+        get;
+
+        // The store writes "none" as an empty text.
+        set => field = value is { Length: > 0 } ? value : null;
+    }
 }
 
 [JsonSerializable(typeof(GameAccountRecord))]

@@ -25,10 +25,15 @@ internal sealed class GameAccounts(GameServer server) : Feature(server)
 
     private Identities Identities => Server.Get<Identities>();
 
-    /// <summary>Each player is offered such an account once: who comes back means to stay.</summary>
+    /// <summary>Each player is offered such an account once: who comes back means to stay. Who returns to a hand has no eyes for it.</summary>
     public override void OnLogin(Account account, Dictionary<byte, object?> reply)
     {
-        if (account.Read(GameAccountRecord.Document).Logins < LoginsToOffer && ++account.Edit(GameAccountRecord.Document).Logins == LoginsToOffer && account.Username == null)
+        if (reply.ContainsKey(Key.OldRoomId) || account.Read(GameAccountRecord.Document).Logins >= LoginsToOffer)
+        {
+            return;
+        }
+
+        if (++account.Edit(GameAccountRecord.Document).Logins == LoginsToOffer && account.Username == null)
         {
             reply[Key.IsExitsDorvikAccount] = false;
         }
