@@ -46,18 +46,25 @@ public partial class AccountPage : View
             each.IsVisible = each == panel;
         }
 
-        Loop.Post(() => TypeInto(panel));
+        Loop.Post(TakeKeys);
     }
 
     /// <summary>The button that led here is gone, and keys must not reach the screens below.</summary>
-    private static void TypeInto(View panel)
+    private void TakeKeys()
     {
-        panel.UpdateLayout();
-        var field = panel.GetVisualDescendants().OfType<Field>().FirstOrDefault(static f => f is { IsEffectivelyVisible: true, IsEffectivelyEnabled: true });
-        if (field?.Focus() != true)
+        if (PopupManager.currentPopup is not NewSettingPopup settings)
         {
-            PopupManager.currentPopup?.Focus();
+            return;
         }
+
+        UpdateLayout();
+        if (this.GetVisualDescendants().OfType<Field>().FirstOrDefault(static f => f is { IsEffectivelyVisible: true, IsEffectivelyEnabled: true }) is { } field)
+        {
+            field.Focus();
+            return;
+        }
+
+        settings.Focus();
     }
 
     private void PressUsername()

@@ -25,10 +25,7 @@ public partial class DeleteAccountPopup : PopupBase
         inputField.Text = "";
         OnValueChanged("");
         OnTexts();
-
-        // In a new screen the field can't be typed into before it is laid out.
-        UpdateLayout();
-        inputField.Focus();
+        TypeInto(inputField);
     }
 
     protected override void OnTexts()

@@ -24,10 +24,7 @@ public partial class FeedbackPopup : PopupBase
         contentField.Text = "";
         lengthTxt.Text = $"0/{Constance.MAX_LENGTH_FEEDBACK}";
         sendBtn.IsBusy = false;
-
-        // In a new screen the field can't be typed into before it is laid out.
-        UpdateLayout();
-        contentField.Focus();
+        TypeInto(contentField);
     }
 
     private void PressSend()
