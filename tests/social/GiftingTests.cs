@@ -49,6 +49,28 @@ public sealed class GiftingTests : IDisposable
     }
 
     [Fact]
+    public void The_points_of_a_season_begin_at_0_for_who_is_there_and_for_who_comes_back()
+    {
+        Give(other.Id, 8);
+        Enter(EventPhase.Ended);
+        Assert.Equal(300, mine.Read(PlayerRecords.Gifting).SeasonPoint);
+        Assert.Equal(GiftingEventErrorCode.GiftingEventNotStart, Give(other.Id, 0));
+
+        Enter(EventPhase.Over);
+        me.Hear();
+        Assert.Equal(0, PointsIn(me.Events.Last(static e => e.Code == (byte)EventCode.OnPlayerInfomationChange).Parameters));
+
+        Enter(EventPhase.Running);
+        Give(other.Id, 0);
+        me.Ask(OperationCode.Logout);
+        Enter(EventPhase.Over);
+        Assert.Equal(0, PointsIn(me.Login().Parameters));
+
+        void Enter(EventPhase phase) => Do(() => server.Game.Get<Timetable>().Enter(TimedEvent.Gifting, phase));
+        static object? PointsIn(Dictionary<byte, object?> told) => ((Dictionary<byte, object?>)told[Key.UserGifting]!)[Key.GiftingPoint];
+    }
+
+    [Fact]
     public void What_lies_in_the_chat_belongs_to_who_is_first()
     {
         Give(other.Id, 0);

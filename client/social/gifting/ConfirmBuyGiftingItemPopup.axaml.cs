@@ -38,6 +38,7 @@ public partial class ConfirmBuyGiftingItemPopup : PopupBase
         {
             itemNameTxt.Text = LocalizationManager.GetText(card.ItemName);
             okBtn.Content = $"{LocalizationManager.GetText("gifting_send_btn")} · {card.Gem:N0}";
+            giftingPointTxt.Text = $"+{card.GiftingPoint:N0} {LocalizationManager.GetText("gifting_points_txt")}";
         }
     }
 

@@ -41,7 +41,11 @@ internal sealed class Gifting(GameServer server) : Feature(server)
         new(OperationCode.LootGifting, Loot),
     ];
 
-    public override IEnumerable<EventPlan> Events => [new(TimedEvent.Gifting, TimeSpan.FromDays(10)) { Pause = TimeSpan.FromDays(4) }];
+    /// <summary>Players look at the board and at their gifts for a while after the end, as their games do.</summary>
+    public override IEnumerable<EventPlan> Events =>
+    [
+        new(TimedEvent.Gifting, TimeSpan.FromDays(10)) { Ended = TimeSpan.FromMinutes(15), Pause = TimeSpan.FromDays(4), Changed = _ => Server.Each(Server.Online, BeginAnew) },
+    ];
 
     private Season? Season => Server.Get<Timetable>().Current(TimedEvent.Gifting);
     private bool IsRunning => Season is { Phase: EventPhase.Running, IsRepairing: false };
@@ -49,7 +53,11 @@ internal sealed class Gifting(GameServer server) : Feature(server)
     private GiftForMyFriendItem[] Cards => Server.Get<Configuration>().Read(ConfigGameType.GiftingEventSystemConfigVersion, static d => GiftForMyFriendItem.Keys.Build(d.Object("Content").Rows("GiftForMyFriend")));
     private GiftForMeItem[] Tiers => Server.Get<Configuration>().Read(ConfigGameType.GiftingEventSystemConfigVersion, static d => GiftForMeItem.Keys.Build(d.Object("Content").Rows("GiftForMe")));
 
-    public override void OnLogin(Account account, Dictionary<byte, object?> reply) => Refresh(account);
+    public override void OnLogin(Account account, Dictionary<byte, object?> reply)
+    {
+        Refresh(account);
+        reply[PlayerParameterCode.UserGifting] = OwnRecord.Parts(account, PlayerParameterCode.UserGifting)[PlayerParameterCode.UserGifting];
+    }
 
     /// <summary>Computer players give to each other, and now and then to a friend who is there.</summary>
     public override void OnMinute()
@@ -142,6 +150,15 @@ internal sealed class Gifting(GameServer server) : Feature(server)
         return record;
     }
 
+    private void BeginAnew(Account account)
+    {
+        if (account.Read(PlayerRecords.Gifting).Season != Season?.Number)
+        {
+            Refresh(account);
+            account.Tell(PlayerParameterCode.UserGifting);
+        }
+    }
+
     private void Count(Account account, int points)
     {
         Refresh(account);
@@ -198,6 +215,11 @@ internal sealed class Gifting(GameServer server) : Feature(server)
             throw Refusal(GiftingEventErrorCode.GiftIdInvalid);
         }
 
+        if (gift.Sender == request.Account.Id)
+        {
+            throw Refusal(GiftingEventErrorCode.GiftIsMine);
+        }
+
         if (gift.IsOpened)
         {
             throw Refusal(GiftingEventErrorCode.GiftHasReceived);
@@ -215,11 +237,6 @@ internal sealed class Gifting(GameServer server) : Feature(server)
     private void Loot(Request request)
     {
         var gift = Asked(request, isFromChat: true);
-        if (gift.Sender == request.Account.Id)
-        {
-            throw Refusal(GiftingEventErrorCode.GiftIsMine);
-        }
-
         var record = request.Account.Edit(PlayerRecords.Gifting);
         if (Server.Clock.Now >= record.TsNextLoot)
         {
