@@ -27,9 +27,9 @@ public sealed partial class PhotonNetworkAPI
     public void ReceiveGift(GiftingItem gift, AnswerCallback? onCallbackSuccess = null, ErrorCallback? onCallbackError = null, int retryTime = 1) =>
         Call(OperationCode.ReceiveGifting, new() { [GiftingKey.GiftOId] = gift.GiftOId }, onCallbackSuccess, onCallbackError, retryTime, isShowLoading: false, track: [("UserId", Me)]);
 
-    /// <summary>A gift that was thrown into the chat, for whoever is first.</summary>
+    /// <summary>A gift that was thrown into the chat, for whoever is first. Who taps again is told that it's gone.</summary>
     public void LootGifting(string giftOId, AnswerCallback? onCallbackSuccess = null, ErrorCallback? onCallbackError = null, int retryTime = 1) =>
-        Call(OperationCode.LootGifting, new() { [GiftingKey.GiftOId] = giftOId }, onCallbackSuccess, onCallbackError, retryTime);
+        Call(OperationCode.LootGifting, new() { [GiftingKey.GiftOId] = giftOId }, onCallbackSuccess, onCallbackError, retryTime, window: DoubleTaps.NoWindow);
 
     public void GetGiftingPointLeaderboard(int skip, int limit, AnswerCallback? onCallbackSuccess = null, ErrorCallback? onCallbackError = null, int retryTime = 1) =>
         Call(OperationCode.GetGiftingPointLeaderboard, new() { [PageKey.Skip] = skip, [PageKey.Limit] = limit }, onCallbackSuccess, onCallbackError, retryTime);
