@@ -73,7 +73,7 @@ public partial class FriendTabItemVer2Controller : View
     {
         var status = Item!.UserOnlineStatus;
         onlineImg.IsVisible = status.OnlineStatus != OnlineStatus.Offline;
-        lookerJoinBtn.IsVisible = status.OnlineStatus == OnlineStatus.OnlineInRoomAsPlayer && !Api.InRoom;
+        lookerJoinBtn.IsVisible = status.OnlineStatus is OnlineStatus.OnlineInRoomAsPlayer or OnlineStatus.OnlineInRoomAsLooker && !Api.InRoom;
         inviteBtn.IsVisible = Api.InRoom;
         inviteBtn.IsEnabled = CanInvite;
         onlineStatusTxt.Text = PresenceTexts.Of(status, Data.CurrentMillitime);
