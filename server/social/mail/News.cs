@@ -108,13 +108,14 @@ public sealed class News : Feature
         var line = Server.Store.First($"{Columns} WHERE id=?1", NewsLine.Read, id)!;
         foreach (var player in Server.Online)
         {
-            if (!away.Contains(player))
-            {
-                player.Raise(EventCode.OnNews, Rows([line]));
-            }
-            else if (isNew)
+            // What has changed or is gone is told to all: no client asks for it again.
+            if (isNew && away.Contains(player))
             {
                 player.Raise(EventCode.OnNewsPing, []);
+            }
+            else
+            {
+                player.Raise(EventCode.OnNews, Rows([line]));
             }
         }
     }
