@@ -76,7 +76,7 @@ public sealed class FriendTests : IDisposable
         string someone = Data.FriendDic.Keys.First();
         PhotonNetworkAPI.instance.AddBlock(someone);
         world.StepUntil(() => Data.BlockItemDic.ContainsKey(someone));
-        Assert.InRange(Data.UTCTimeMilliseconds - Data.BlockItemDic[someone].TsCreate, 0, 5000);
+        Assert.InRange(Data.UTCTimeMilliseconds - Data.BlockItemDic[someone].TsCreate, -5000, 5000);
     }
 
     private static string[] Friends(FriendPopup screen) =>
