@@ -27,9 +27,6 @@ public sealed partial class PhotonNetworkAPI
         }
 
         Dictionary<string, object?> arguments = pigstyIndex is { } index ? new() { ["pigstyIndex"] = index } : [];
-
-        // The farm is read again after each thing done on it, however quickly.
-        int window = method == "GetMyFarmDetails" ? 0 : DoubleTaps.UsualWindow;
         SendOperationRequest(
             new(OperationCode.PigFarmCall, new() { [Method] = method, [Arguments] = arguments }),
             true,
@@ -46,7 +43,9 @@ public sealed partial class PhotonNetworkAPI
             },
             onCallbackError,
             retryTime,
-            window);
+
+            // The farm is read again after each thing done on it, however quickly; and a pen may break at the harvest, which is mended by the same call.
+            DoubleTaps.NoWindow);
         FabricTrackingManager.CustomEvent("IPigFarmService." + method, [.. arguments.Select(static a => (a.Key, (object?)a.Value?.ToString()))]);
     }
 

@@ -174,8 +174,18 @@ public partial class MainScreenPopup : PopupBase
             LoginPopup.CheckAnnouncementNotify();
             LoginPopup.CheckTourmanetNotify();
             CheckOffers();
+            CheckDailyCoin();
             WriteTiles();
             yield return CheckTime;
+        }
+    }
+
+    /// <summary>The guild's chest of the day is full again.</summary>
+    private static void CheckDailyCoin()
+    {
+        if (NotificationManager.instance.THGDailyCoinBonusCount == 0 && Player.TsDailyCoinBonus < Data.CurrentMillitime)
+        {
+            LoginPopup.CheckTHGNotify();
         }
     }
 

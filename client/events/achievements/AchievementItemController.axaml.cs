@@ -14,8 +14,8 @@ public partial class AchievementItemController : View
     public AchievementItemController()
     {
         InitializeComponent();
-        claimBtn.Click += (_, _) => Pressed?.Invoke(false);
-        doubleBtn.Click += (_, _) => Pressed?.Invoke(true);
+        claimBtn.Click += (_, _) => Press(x2: false);
+        doubleBtn.Click += (_, _) => Press(x2: true);
     }
 
     /// <summary>The reward shall come, doubled after a video or not.</summary>
@@ -43,6 +43,15 @@ public partial class AchievementItemController : View
     }
 
     protected override void OnTexts() => Draw();
+
+    /// <summary>The reward comes once: not while the other button's is on its way.</summary>
+    private void Press(bool x2)
+    {
+        if (!claimBtn.IsBusy && !doubleBtn.IsBusy)
+        {
+            Pressed?.Invoke(x2);
+        }
+    }
 
     private string Write(long number) => Item!.MainId == CoinGroup ? CommonHelper.CoinToString(number) : $"{number:N0}";
 

@@ -17,6 +17,7 @@ public partial class AchievementPopup : PopupBase
         achievementItemControllers.Setup(MakeRow, (row, i) => Fill(row, shown[i]));
         tabs.SelectionChanged += (_, _) => ShowTab();
         rank.RankedUp += ranks.ShowOwn;
+        turnIn.endTransf = rank.iconImg;
     }
 
     public override void OnCustomShow(object?[] data)

@@ -50,9 +50,9 @@ public sealed partial class IngameManager
 
 public sealed partial class PhotonNetworkAPI
 {
-    /// <summary>The progress comes to <see cref="AttendanceManager"/>, with whatever answer it is told.</summary>
+    /// <summary>The progress comes to <see cref="AttendanceManager"/>, with whatever answer it is told. Never a double tap: who comes back to the calendar at once wants to see it.</summary>
     public void AttendanceRequestInfo(string id, AnswerCallback? onCallbackSuccess = null, ErrorCallback? onCallbackError = null, int retryTime = 1) =>
-        Call(OperationCode.AttendanceRequestInfo, Mine(id), onCallbackSuccess, onCallbackError, retryTime);
+        Call(OperationCode.AttendanceRequestInfo, Mine(id), onCallbackSuccess, onCallbackError, retryTime, window: DoubleTaps.NoWindow);
 
     public void AttendanceCheckIn(string id, bool watchAds, AnswerCallback? onCallbackSuccess = null, ErrorCallback? onCallbackError = null, int retryTime = 1) =>
         Call(OperationCode.AttendanceCheckIn, new(Mine(id)) { [ClaimKey.Day] = watchAds }, onCallbackSuccess, onCallbackError, retryTime);

@@ -13,7 +13,20 @@ public partial class PigFarmPopup : PopupBase
         SetupMyFarm();
     }
 
-    private void SetupMyFarm() => PhotonNetworkAPI.instance.CallPigFarmService("GetMyFarmDetails", null, PigFarmJson.Default.FarmDetails, Setup, static _ => PopupManager.TellError());
+    private void SetupMyFarm() => PhotonNetworkAPI.instance.CallPigFarmService(
+        "GetMyFarmDetails",
+        null,
+        PigFarmJson.Default.FarmDetails,
+        Setup,
+        _ =>
+        {
+            foreach (var pen in listPigstyFarm.Children.Cast<PigstyFarmController>())
+            {
+                pen.Rest(false);
+            }
+
+            PopupManager.TellError();
+        });
 
     internal void Setup(FarmDetails farm)
     {

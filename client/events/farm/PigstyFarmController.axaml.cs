@@ -42,8 +42,12 @@ public partial class PigstyFarmController : View
     public void Setup(PigstyDetails data)
     {
         details = data;
+        Rest(false);
         Draw();
     }
+
+    /// <summary>Until the farm was read again nobody knows what the next press would do here, and cost.</summary>
+    internal void Rest(bool isBusy) => actBtn.IsBusy = isBusy;
 
     protected override void OnTexts() => Draw();
 
@@ -94,20 +98,19 @@ public partial class PigstyFarmController : View
             return;
         }
 
-        actBtn.IsBusy = true;
+        Rest(true);
         PhotonNetworkAPI.instance.CallPigFarmService(
             method,
             indexPigsty,
             PigFarmJson.Default.FarmDetails,
             _ =>
             {
-                actBtn.IsBusy = false;
                 MusicManager.PlaySFS(MusicType.ClaimAchievementSFX);
                 eventUpdateFarm?.Invoke();
             },
             _ =>
             {
-                actBtn.IsBusy = false;
+                Rest(false);
                 PopupManager.TellError();
             });
     }

@@ -11,7 +11,7 @@ public partial class DailyCoinController : View
     {
         InitializeComponent();
         dailyRequestBtn.Click += (_, _) => PressDailyRequest();
-        nextTxt.Ended += Draw;
+        nextTxt.Ended += LoginPopup.CheckTHGNotify;
     }
 
     private static DataCenter Data => GameManager.instance.dataCenter;

@@ -8,6 +8,9 @@ public partial class HunterRankController : View
 {
     private const int LastLevel = 15;
     private const double CountTime = 0.5;
+
+    /// <summary>The pig skins are on their way.</summary>
+    private const double CountDelay = 0.4;
     private const double RankUpTime = 9;
     private const int Nothing = -1;
 
@@ -67,7 +70,7 @@ public partial class HunterRankController : View
             return;
         }
 
-        counting = this.Tween(CountTime, part => Count(from + (int)((to - from) * part)));
+        counting = this.Tween(CountTime, part => Count(from + (int)((to - from) * part))).Delay(CountDelay);
     }
 
     private void Count(int pigSkins)
@@ -97,6 +100,7 @@ public partial class HunterRankController : View
         lastTurnInPigSkin = pigSkins;
         var rank = Config.GetChildHunterGuildItem(pigSkins);
         iconImg.Source = EmblemOf(rank) is { } emblem ? Runtime.Content.Picture(emblem) : null;
+        tierTxt.Text = LocalizationManager.GetText(Config.mainHunterGuildItems[Math.Min(rank.MainHunterGuildType + 1, Config.mainHunterGuildItems.Length - 1)].NameKey);
         hunterRankTxt.Text = LocalizationManager.GetText(rank.TitleKey);
         levelTxt.Text = LocalizationManager.GetText("thg_rank_number", ("rank", rank.HunterRankLevel));
         if (rank.HunterRankLevel >= LastLevel)

@@ -21,9 +21,9 @@ public partial class THGMissionItemController : View
     public THGMissionItemController()
     {
         InitializeComponent();
-        claimBtn.Click += (_, _) => Claim(claimBtn, hasWatched: false);
-        doubleBtn.Click += (_, _) => GameManager.instance.adsManager.Watch(nameof(THGMissionItemController), () => Claim(doubleBtn, hasWatched: true));
-        quickBtn.Click += (_, _) => GameManager.instance.adsManager.Watch(nameof(THGMissionItemController), Complete);
+        claimBtn.Click += (_, _) => Claim(Item!, claimBtn, hasWatched: false);
+        doubleBtn.Click += (_, _) => Watch(quest => Claim(quest, doubleBtn, hasWatched: true));
+        quickBtn.Click += (_, _) => Watch(Complete);
     }
 
     /// <summary>A reward was taken, or a quest completed: the list is in another order now.</summary>
@@ -41,12 +41,20 @@ public partial class THGMissionItemController : View
 
     private static ApplicationUser Me => GameManager.instance.dataCenter.applicationUser;
     private static int Bonus => IngameManager.instance.configGame.GetChildHunterGuildItem(Me.UserHunterGuild.PigSkin).DailyQuestPsBonus;
-    private (int Tier, int Id) Number => Item!.IsAll ? (-1, -1) : (Item.MainHunterGuildType, Item.Id);
 
     /// <summary>How much of a quest is done.</summary>
     public static int GetCurrentValue(THGMissionItem item) => Me.UserDailyQuest.Of(item)?.Count ?? 0;
 
     protected override void OnTexts() => Draw();
+
+    private static (int Tier, int Id) NumberOf(THGMissionItem quest) => quest.IsAll ? (-1, -1) : (quest.MainHunterGuildType, quest.Id);
+
+    /// <summary>The row may show another quest by the time the video is over: what was pressed counts.</summary>
+    private void Watch(Action<THGMissionItem> onEarned)
+    {
+        var quest = Item!;
+        GameManager.instance.adsManager.Watch(nameof(THGMissionItemController), () => onEarned(quest));
+    }
 
     private void Draw()
     {
@@ -88,9 +96,9 @@ public partial class THGMissionItemController : View
     }
 
     /// <summary>After a video everything is claimed at once, and then once more: if one of the two is lost, nothing is.</summary>
-    private void Claim(GameButton pressed, bool hasWatched)
+    private void Claim(THGMissionItem quest, GameButton pressed, bool hasWatched)
     {
-        var (quest, (tier, id)) = (Item!, Number);
+        var (tier, id) = NumberOf(quest);
         Deal.Claim(pressed, (ok, error) => PhotonNetworkAPI.instance.ReceiveMissionDailyQuest(tier, id, hasWatched, hasWatched, ok, error), won =>
         {
             quest.IsDone = quest.IsDoneNormalReward = true;
@@ -106,9 +114,9 @@ public partial class THGMissionItemController : View
         }
     }
 
-    private void Complete()
+    private void Complete(THGMissionItem quest)
     {
-        var (tier, id) = Number;
+        var (tier, id) = NumberOf(quest);
         Deal.Claim(quickBtn, (ok, error) => PhotonNetworkAPI.instance.QuickCompleteDailyQuest(tier, id, ok, error), _ =>
         {
             LoginPopup.CheckTHGNotify();

@@ -14,6 +14,7 @@ public partial class THGPopup : PopupBase
         pigFarmBtn.Click += static (_, _) => PopupManager.ShowPopup(PopupType.PigFarm);
         rankUpBtn.Click += (_, _) => tabs.SelectedIndex = RanksTab;
         rank.RankedUp += thgAllRankInfoController.ShowOwn;
+        turnIn.endTransf = rank.iconImg;
     }
 
     private static ConfigGame Config => IngameManager.instance.configGame;

@@ -1,3 +1,4 @@
+using Avalonia;
 using Velmora.Protocol;
 using Velmora.Runtime;
 
@@ -7,6 +8,7 @@ namespace Velmora.Client;
 public partial class TurnInController : View
 {
     private const int LastLevel = 15;
+    private const double FlightTime = 0.5;
     private bool isDrawing;
 
     public TurnInController()
@@ -17,14 +19,18 @@ public partial class TurnInController : View
         ButtonPigSkinTurnIn.Click += (_, _) => PressTurnIn();
     }
 
+    /// <summary>Where the pig skins fly that are turned in.</summary>
+    public Visual? endTransf { get; set; }
+
     private static ApplicationUser Me => GameManager.instance.dataCenter.applicationUser;
     private static bool IsTop => IngameManager.instance.configGame.GetChildHunterGuildItem(Me.UserHunterGuild.PigSkin).HunterRankLevel >= LastLevel;
 
     protected override void OnEnabled()
     {
-        var purse = Me.UserCurrency;
+        var (purse, guild) = (Me.UserCurrency, Me.UserHunterGuild);
         Listen(() => PigSkinToTurn.OnChangePigSkinToTurn += Draw, () => PigSkinToTurn.OnChangePigSkinToTurn -= Draw);
         Listen(() => purse.OnUpdatePigSkin += Clamp, () => purse.OnUpdatePigSkin -= Clamp);
+        Listen(() => guild.OnUpdatePigSkin += Draw, () => guild.OnUpdatePigSkin -= Draw);
         PigSkinToTurn.Choose(1);
         Draw();
     }
@@ -70,6 +76,10 @@ public partial class TurnInController : View
         }
 
         MusicManager.PlaySFS(MusicType.ClaimAchievementSFX);
-        Deal.Claim(ButtonPigSkinTurnIn, (ok, error) => PhotonNetworkAPI.instance.TurnInPigSkin(amount, ok, error), static _ => { }, Deal.Sale);
+        Deal.Claim(
+            ButtonPigSkinTurnIn,
+            (ok, error) => PhotonNetworkAPI.instance.TurnInPigSkin(amount, ok, error),
+            _ => CurrencyEffectManager.SetCurrencyEffect(startTransf, endTransf, amount, FlightTime, CurrencyType.PigSkin, static () => { }, isPlaySound: true),
+            Deal.Sale);
     }
 }

@@ -53,7 +53,7 @@ internal sealed class PigFarm(GameServer server) : Feature(server)
     {
         var pen = PenOf(account, index);
         return !pen.IsOpen
-            ? Server.Get<Privileges>().HunterRankOf(account).HunterRankLevel >= table.Pigsties[index].HunterRankLevel && PenOf(account, index - 1).IsOpen ? PigstyStatus.Unlockable : PigstyStatus.Locked
+            ? Server.Get<Privileges>().HunterRankOf(account).HunterRankLevel >= table.Pigsties[index].HunterRankLevel ? PigstyStatus.Unlockable : PigstyStatus.Locked
             : pen.IsBroken ? PigstyStatus.Broken
             : pen.TsGrown == 0 ? PigstyStatus.Unlocked
             : pen.TsGrown > Now ? PigstyStatus.Growing

@@ -1,0 +1,58 @@
+using Avalonia.Headless.XUnit;
+using Avalonia.VisualTree;
+using Microsoft.Extensions.Time.Testing;
+using Velmora.Client;
+using Velmora.Protocol;
+using Xunit;
+
+namespace Velmora.Tests;
+
+/// <summary>What every day brings is there again after midnight, for a player whose game stays open.</summary>
+public sealed class MidnightTests
+{
+    private static ApplicationUser Me => GameManager.instance.dataCenter.applicationUser;
+
+    [AvaloniaFact]
+    public void The_next_day_can_be_taken_without_a_new_login()
+    {
+        // 40 seconds before midnight in Vietnam.
+        using var server = new TestServer(new FakeTimeProvider(new DateTimeOffset(2026, 3, 4, 16, 59, 20, TimeSpan.Zero)));
+        using var world = new World(server: server);
+        StoredIdentity.Clear();
+        world.Connect();
+        PopupManager.ShowPopup(PopupType.SelectLogin);
+        world.StepUntil(static () => Me.UserId.Length > 0, 10);
+        world.Pass(3);
+        PopupManager.Replace(PopupType.MainScreen, isAll: true);
+
+        CheckIn(world, day: 1);
+        var chest = Open<THGPopup>(world, PopupType.THG).GetVisualDescendants().OfType<DailyCoinController>().First();
+        chest.dailyRequestBtn.Press();
+        world.StepUntil(static () => NotificationManager.instance.THGDailyCoinBonusCount == 0, 5);
+        Assert.False(chest.dailyRequestBtn.IsVisible);
+        PopupManager.Replace(PopupType.MainScreen, isAll: true);
+
+        world.Pass(40);
+        Assert.Equal(1, NotificationManager.instance.THGDailyCoinBonusCount);
+        CheckIn(world, day: 2);
+    }
+
+    /// <summary>Opens the calendar twice in quick succession, as after a login, and takes the gift.</summary>
+    private static void CheckIn(World world, int day)
+    {
+        Open<AttendancePopup>(world, PopupType.Attendance).Close();
+        var calendar = Open<AttendancePopup>(world, PopupType.Attendance);
+        calendar.buttonClaim.Press();
+        world.StepUntil(() => IngameManager.instance.attendanceManager.Info(AttendanceManager.MainBoard) is { canCheckIn: false } info && info.checkInCount == day, 5);
+        calendar.Close();
+    }
+
+    /// <summary>It is on top, without a box that tells of an error.</summary>
+    private static T Open<T>(World world, PopupType type)
+        where T : PopupBase
+    {
+        PopupManager.ShowPopup(type);
+        world.Pass(0.5);
+        return Assert.IsType<T>(PopupManager.currentPopup);
+    }
+}
