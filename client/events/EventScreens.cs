@@ -8,6 +8,7 @@ internal static class EventScreens
         new(PopupType.THG, static () => new THGPopup(), ShowType.View, Hud.TopBar | Hud.Back),
         new(PopupType.Archievement, static () => new AchievementPopup(), ShowType.View, Hud.TopBar | Hud.Back),
         new(PopupType.AnnouncementBoard, static () => new AnnouncementBoardPopup()),
+        new(PopupType.PuzzleMiniGame, static () => new PuzzleMinigamePopup()),
         new(PopupType.Attendance, static () => new AttendancePopup()),
         new(PopupType.PigFarm, static () => new PigFarmPopup()),
     ];

@@ -10,8 +10,25 @@ public sealed partial class PhotonNetworkAPI
         Call(OperationCode.ReceiveEventItemGift, new() { [Code.ChildId] = childId }, onCallbackSuccess, onCallbackError, retryTime);
 
     /// <param name="isFree">Else for a video that was watched.</param>
-    public void SpinLuckyWheel(bool isFree, AnswerCallback? onCallbackSuccess = null, ErrorCallback? onCallbackError = null) =>
-        Call(OperationCode.SpinLuckyWheel, new() { [LuckyWheelKey.IsFree] = isFree }, onCallbackSuccess, onCallbackError, isShowLoading: false);
+    /// <param name="onDrawn">Called before the answer is: the field, and whether it is a special one.</param>
+    public void SpinLuckyWheel(bool isFree, Action<int, bool> onDrawn, AnswerCallback onCallbackSuccess, ErrorCallback onCallbackError) => Call(
+        OperationCode.SpinLuckyWheel,
+        new() { [LuckyWheelKey.IsFree] = isFree },
+        answer =>
+        {
+            if (answer.ScriptData is { } told)
+            {
+                onDrawn(told.GetInt(LuckyWheelKey.Field), told.GetBool(LuckyWheelKey.IsSpecial));
+
+                // In a player's record these keys mean something else.
+                told.Parameters.Remove(LuckyWheelKey.Field);
+                told.Parameters.Remove(LuckyWheelKey.IsSpecial);
+            }
+
+            onCallbackSuccess(answer);
+        },
+        onCallbackError,
+        isShowLoading: false);
 
     /// <summary>Checks in, or only asks how far the player is: the operation says which.</summary>
     public void EventCalendarCheckIn(OperationCode operationCode, AnswerCallback? onCallbackSuccess = null, ErrorCallback? onCallbackError = null, int retryTime = 1) =>

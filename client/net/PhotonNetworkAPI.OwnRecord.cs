@@ -90,11 +90,16 @@ public sealed partial class PhotonNetworkAPI
         FloatingTextController.ShowFloatingText("popup_bundles_purchase_successful");
     }
 
-    /// <summary>Pigs caught now and in all, and the place of the tier.</summary>
-    private static int[] ReadHunt(object? value) => WireValue.List(WireValue.Row(value, 3), WireValue.Int);
+    /// <summary>Pigs caught now and in all, and the place in the season. Answers tell the whole progress there, as text: that is taken in by <see cref="EventGoals"/>.</summary>
+    private static int[] ReadHunt(object? value) => value is string ? [] : WireValue.List(WireValue.Row(value, 3), WireValue.Int);
 
     private void ChangeHunt(int[] hunt)
     {
+        if (hunt.Length == 0)
+        {
+            return;
+        }
+
         Data.milestionRewardsData.pigCount = hunt[1];
         Data.OnUpdateEventProgress?.Invoke();
         OnUpdateKrostelEvent?.Invoke(hunt[0], hunt[1], hunt[2] + 1);

@@ -36,6 +36,9 @@ public sealed partial class PhotonNetworkAPI
     public void GetLuckyWheelEventInfo(AnswerCallback? onCallbackSuccess = null) => Pull(
         OperationCode.GetLuckyWheelEventInfo, Data.LuckyWheel, static answer => LuckyWheelSeason.Merge(Data, answer.Parameters), () => OnLuckyWheelUpdate?.Invoke(), onCallbackSuccess);
 
+    public void GetPuzzleEventInfo(AnswerCallback? onCallbackSuccess = null) => Pull(
+        OperationCode.GetPuzzleEventInfo, Data.Puzzle, static answer => PuzzleSeason.Merge(Data, answer.Parameters), () => OnPuzzleUpdate?.Invoke(), onCallbackSuccess);
+
     /// <summary>Takes over a season as the server tells it whole: what it leaves out is none, but for a few keys.</summary>
     private static void MergeWhole(RecordMap<DataCenter> season, CustomParameter answer, params byte[] kept)
     {

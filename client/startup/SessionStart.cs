@@ -185,6 +185,7 @@ internal sealed class SessionStart(CustomParameter reply)
         Api.GetSpecialBundleInfo();
         Api.GetGiftingEventInfo();
         Api.GetLuckyWheelEventInfo();
+        Api.GetPuzzleEventInfo();
         Api.GetPlayerFriend();
         Api.GetPlayerBlock();
         ChatManager.GetWorldChatHistory();

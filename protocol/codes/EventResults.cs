@@ -56,3 +56,13 @@ public enum EventItemErrorCode : short
     Limit = 1,
     UserNotEnoughtItem = 2,
 }
+
+public enum PuzzleErrorCode : short
+{
+    Ok = 0,
+    IdInvalid = 1,
+    IdNotUnlock = 2,
+    NotEnoughtPlayCount = 3,
+    PuzzleNotStart = 4,
+    PuzzleRepairing = 5,
+}

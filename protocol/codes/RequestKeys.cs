@@ -70,6 +70,18 @@ public static class PuzzleKey
     public const byte Steps = 26;
     public const byte Skip = 27;
     public const byte Limit = 28;
+    public const byte Rows = 29;
+    public const byte Own = 30;
+
+    // Beside the player's records in the answer to a finished play, in milliseconds.
+    public const byte Time = 1;
+    public const byte Best = 2;
+    public const byte OwnBest = 3;
+    public const byte Place = 4;
+
+    // For staff.
+    public const byte Player = 26;
+    public const byte Puzzle = 53;
 }
 
 /// <summary>Keys of a report about a player.</summary>

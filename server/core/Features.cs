@@ -43,6 +43,7 @@ internal static class Features
         static s => new CalendarEvent(s),
         static s => new NewYear(s),
         static s => new SpentGems(s),
+        static s => new Puzzles(s),
         static s => new Boards(s),
         static s => new Tutorial(s),
         static s => new Till(s),

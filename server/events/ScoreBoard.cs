@@ -17,6 +17,9 @@ internal sealed class ScoreBoard(GameServer server, TimedEvent timed, int season
         """,
         timed.Name, season, board, player.Id, score, server.Clock.Now);
 
+    /// <summary>The player stands there no more.</summary>
+    public bool Remove(string player) => server.Store.Write($"DELETE FROM score WHERE {Here} AND account=?4", timed.Name, season, board, player) == 1;
+
     /// <summary>Where a player stands; none without a score.</summary>
     public EventPlace? Of(Account player) => server.Store.First(
         $"""

@@ -34,7 +34,33 @@ internal static class BoardSamples
         new("board-5-envelopes", static w => Open(w, 4)),
         new("board-6-newyear", static w => Open(w, 5)),
         new("board-7-gems", static w => Open(w, 6)),
-        new("board-8-wheel", static w => Open(w, 7)));
+        new("board-8-wheel", static w => Open(w, 7)),
+        new("board-9-puzzles", static w => Open(w, 8)),
+        new("puzzle-1-start", static w => Play(w)),
+        new("puzzle-2-begun", static w => Play(w).Begin(new(5))),
+        new("puzzle-3-half", static w =>
+        {
+            var screen = Play(w);
+            screen.Begin(new(5));
+            w.Step(2);
+            foreach (var piece in screen.board.Board!.Pieces.Where(static p => p.Item.Y > 1 || p.Item.X > 4))
+            {
+                screen.board.Lay(piece, piece.Item.X, piece.Item.Y);
+            }
+        }),
+        new("puzzle-4-won", static w => Play(w).ShowData(new(new()
+        {
+            [PlayerParameterCode.Coin] = 130_000, [PlayerParameterCode.Gem] = 6, [PlayerParameterCode.Key] = 1,
+            [PlayerParameterCode.UserPuzzle] = new Dictionary<byte, object?> { [PuzzleKey.Time] = 187_000, [PuzzleKey.Best] = 141_000, [PuzzleKey.OwnBest] = 187_000, [PuzzleKey.Place] = 11 },
+        }))));
+
+    private static PuzzleMinigamePopup Play(World world)
+    {
+        MainScreenSamples.Be("Nguyễn Thảo Vy", "7", 700, 320_000, 540);
+        var screen = (PuzzleMinigamePopup)PopupManager.ShowPopup(PopupType.PuzzleMiniGame, [0])!;
+        world.Step(2);
+        return screen;
+    }
 
     private static AnnouncementBoardPopup Open(World world, int tab, bool isOver = false)
     {
@@ -42,7 +68,7 @@ internal static class BoardSamples
         long now = new DateTimeOffset(2026, 3, 4, 11, 20, 0, TimeSpan.Zero).ToUnixTimeMilliseconds();
         Data.SetCurrentMillitime(now);
         Data.UTCTimeMilliseconds = now;
-        EventWindow[] windows = [Data.Krostel, Data.EventItem, Data.GiftingEvent, Data.LuckyWheel, Data.CalendarCheckIn, Data.NewYearChallenges, Data.SpendGems];
+        EventWindow[] windows = [Data.Krostel, Data.EventItem, Data.GiftingEvent, Data.LuckyWheel, Data.CalendarCheckIn, Data.NewYearChallenges, Data.SpendGems, Data.Puzzle];
         foreach (var (i, window) in windows.Index())
         {
             (window.IsInit, window.Season, window.Watch, window.Start, window.Stop) = (true, 2, now - (90 * Hour), now - (80 * Hour), now + ((10 + (13 * i)) * Hour));
@@ -63,6 +89,7 @@ internal static class BoardSamples
             TodayQuests = [new("hands", 8, false), new("wins", 3, true), new("pigs", 1, false), new("ranked", 0, false), new("videos", 1, false)],
         };
         Data.playerDataEventSpendGems = new() { todaySpendGems = 84, tiers = [new(1, 20, true), new(2, 60, false), new(3, 84, false), new(4, 84, false), new(5, 84, false)] };
+        Data.applicationUser.UserPuzzles = [new(0, 2, 187_000, 2, now + Hour)];
         var board = (AnnouncementBoardPopup)PopupManager.ShowPopup(PopupType.AnnouncementBoard)!;
         board.tabs.SelectedIndex = tab;
         world.Step(2);

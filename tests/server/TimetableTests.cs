@@ -107,12 +107,15 @@ public sealed class TimetableTests : IDisposable
         Assert.Equal(3, paid.Count);
         Assert.Contains("under repair", Type("event tournament repair"), StringComparison.Ordinal);
         Assert.True(Now.IsRepairing);
-        foreach (string nonsense in new[] { "event puzzle running", "event tournament coming", "event tournament 2", "event tournament running soon", "event hunt" })
+        foreach (string nonsense in new[] { "event football running", "event tournament coming", "event tournament 2", "event tournament running soon", "event hunt" })
         {
             Assert.Contains("event NAME PHASE", Type(nonsense), StringComparison.Ordinal);
         }
 
-        Assert.Equal(false, caller.Ask(OperationCode.GetPuzzleEventInfo).Parameters[SeasonKey.IsInit]);
+        using var other = new TestServer();
+        var player = other.Call();
+        player.Login();
+        Assert.Equal(false, player.Ask(OperationCode.GetTournamentInfo).Parameters[SeasonKey.IsInit]);
     }
 
     [Fact]

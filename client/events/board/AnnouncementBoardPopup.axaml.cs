@@ -23,6 +23,7 @@ public partial class AnnouncementBoardPopup : PopupBase
             new(data.NewYearChallenges, EventPhase.Running, EventPhase.Ended, Priority: 3),
             new(data.SpendGems, EventPhase.Running, EventPhase.Ended, Priority: 2),
             new(data.LuckyWheel, EventPhase.Running, EventPhase.Running, Priority: 0),
+            new(data.Puzzle, EventPhase.Running, EventPhase.Ended, Priority: 0),
         ];
         tabs.SelectionChanged += (_, _) => Open();
     }

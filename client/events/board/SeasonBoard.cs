@@ -22,8 +22,10 @@ public abstract class SeasonBoard : View
         (this.picture, this.nobody) = (picture, nobody);
         list.Setup(static () => new SocialTopItemController(), (row, i) =>
         {
+            row.Write = Write;
             row.Item = rows[i];
             row.IsOwn = rows[i].UserId == Me.UserId;
+            row.Delete = Delete;
         });
         DockPanel.SetDock(mine, Dock.Bottom);
         Content = new DockPanel { Children = { mine, list } };
@@ -33,6 +35,12 @@ public abstract class SeasonBoard : View
 
     /// <summary>What the player has, as long as the board wasn't told.</summary>
     protected virtual int OwnScore => 0;
+
+    /// <summary>How a score is written, if not as a number.</summary>
+    protected virtual Func<int, string>? Write => null;
+
+    /// <summary>Takes a row off the board, for who may.</summary>
+    protected virtual Action<SocialTopItem>? Delete => null;
 
     protected abstract void Ask();
 
@@ -81,6 +89,7 @@ public abstract class SeasonBoard : View
 
     private void Show()
     {
+        mine.Write = Write;
         mine.Item ??= LeaderBoardManager.Row(Me.UserId, LeaderBoardManager.NoRank, OwnScore);
         list.Refresh(rows.Length, 0);
     }

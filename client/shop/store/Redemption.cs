@@ -28,7 +28,7 @@ internal sealed class Redemption : IReceiptSender
     {
         PurchaseClass.GemPack => Single(Config.shopGemInAppPurchaseItems.Where(p => p.ProductType == product.iapProductType).Select(static p => p.Id)),
         PurchaseClass.SpecialBundle => Single(Config.specialBundleItems.Where(b => b.ProductId == product.productId).Select(static b => b.Id)),
-        PurchaseClass.PuzzleBundle => null,
+        PurchaseClass.PuzzleBundle => Single(IngameManager.instance.puzzleConfigGame.PuzzleMiniGames.Where(p => p.ProductId == product.productId).Select(static p => p.Id)),
         PurchaseClass.DailyChest => product.iapProductType == IAPProductType._dailyChest499 ? 0 : product.iapProductType - IAPProductType._dailyChest099 + 1,
         _ => 1,
     };

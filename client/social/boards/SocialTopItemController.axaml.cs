@@ -13,6 +13,7 @@ public partial class SocialTopItemController : View
     {
         InitializeComponent();
         Main.Click += (_, _) => PressMain();
+        deleteBtn.Click += (_, _) => Delete?.Invoke(Item!);
     }
 
     public SocialTopItem? Item
@@ -27,6 +28,20 @@ public partial class SocialTopItemController : View
 
     /// <summary>This row is the player's own.</summary>
     public bool IsOwn { set => Row.Classes.Set("own", value); }
+
+    /// <summary>How the score is written, if not as a number.</summary>
+    public Func<int, string>? Write { get; set; }
+
+    /// <summary>Takes the row off its board; none for who may not.</summary>
+    public Action<SocialTopItem>? Delete
+    {
+        get;
+        set
+        {
+            field = value;
+            deleteBtn.IsVisible = value != null;
+        }
+    }
 
     public void PressMain()
     {
@@ -50,6 +65,6 @@ public partial class SocialTopItemController : View
         iconImg.Source = row.Rank is >= 0 and <= LastPicture && row.Score != 0 ? row.IconSpr : null;
         posTxt.Text = row.Rank is >= 0 and <= LastPlace ? $"{row.Rank + 1}." : "--";
         (subIconImg.Source, subIconImg.IsVisible) = (row.SubIconSpr, row.SubIconSpr != null);
-        scoreTxt.Text = row.Score.ToString("N0", CultureInfo.CurrentCulture);
+        scoreTxt.Text = Write?.Invoke(row.Score) ?? row.Score.ToString("N0", CultureInfo.CurrentCulture);
     }
 }

@@ -41,19 +41,19 @@ public partial class LuckyWheelAnnoucementController : View
     private void Spin(GameButton pressed, bool isFree)
     {
         MusicManager.PlaySFS(MusicType.LuckyWheelStartSpinSFX);
+        var (field, isSpecial) = (0, false);
         Deal.Claim(
             pressed,
-            (ok, error) => PhotonNetworkAPI.instance.SpinLuckyWheel(isFree, ok, error),
+            (ok, error) => PhotonNetworkAPI.instance.SpinLuckyWheel(isFree, (drawn, special) => (field, isSpecial) = (drawn, special), ok, error),
             won =>
             {
-                var answer = won.Answer.ScriptData!;
                 if (!IsLive)
                 {
                     won.Store();
                     return;
                 }
 
-                wheelObj.Spin(answer.GetInt(LuckyWheelKey.Field), answer.GetBool(LuckyWheelKey.IsSpecial), () =>
+                wheelObj.Spin(field, isSpecial, () =>
                 {
                     won.Fly(wheelObj);
                     LoginPopup.CheckAnnouncementNotify();

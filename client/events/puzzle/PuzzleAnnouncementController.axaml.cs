@@ -1,0 +1,85 @@
+using Velmora.Protocol;
+using Velmora.Runtime;
+
+namespace Velmora.Client;
+
+/// <summary>The puzzle event: the pictures to play or to buy, and for each of them the best times and what they pay.</summary>
+public partial class PuzzleAnnouncementController : View
+{
+    private const int BoardTab = 1;
+    private const int PrizeTab = 2;
+    private PrizeRow[] shown = [];
+
+    public PuzzleAnnouncementController()
+    {
+        InitializeComponent();
+        period.Window = GameManager.instance.dataCenter.Puzzle;
+        prizes.Setup(static () => new PrizeRowController(), (row, i) => row.Item = shown[i]);
+        games.SelectionChanged += (_, _) => ShowGame();
+        tabs.SelectionChanged += (_, _) => ShowGame();
+        games.SelectedIndex = 0;
+    }
+
+    private static PuzzleConfigGame Config => IngameManager.instance.puzzleConfigGame;
+
+    protected override void OnEnabled()
+    {
+        var config = Config;
+        Listen(() => config.OnPuzzleConfigGameUpdate += Draw, () => config.OnPuzzleConfigGameUpdate -= Draw);
+        Draw();
+    }
+
+    private void Draw()
+    {
+        while (cards.Children.Count < Config.PuzzleMiniGames.Length)
+        {
+            cards.Children.Add(new PuzzleSelectItemController());
+            boards.Children.Add(new PuzzleLeaderboardAnnouncementController(boards.Children.Count));
+        }
+
+        foreach (var (i, card) in cards.Children.Cast<PuzzleSelectItemController>().Index())
+        {
+            card.Item = Config.PuzzleMiniGames.ElementAtOrDefault(i);
+        }
+
+        ShowGame();
+    }
+
+    private void ShowGame()
+    {
+        int id = Math.Max(0, games.SelectedIndex);
+        games.IsVisible = tabs.SelectedIndex is BoardTab or PrizeTab;
+        for (int i = 0; i < boards.Children.Count; i++)
+        {
+            boards.Children[i].IsVisible = i == id;
+        }
+
+        int[] last = PuzzlePrizes.LastPlaces;
+        shown = [.. (Config.Prizes.ElementAtOrDefault(id) ?? []).Zip(last).Select((band, i) => new PrizeRow(i == 0 ? 1 : last[i - 1] + 1, band.Second, band.First))];
+        prizes.Refresh(shown.Length);
+    }
+}
+
+/// <summary>The best times of one puzzle.</summary>
+public sealed class PuzzleLeaderboardAnnouncementController(int id) : SeasonBoard("object/puzzle-piece.webp", "event_board_empty")
+{
+    protected override Func<int, string> Write => PuzzleConfigGame.Write;
+
+    protected override void Ask() => PhotonNetworkAPI.instance.GetPuzzleLeaderboard(id, 0, Places, answer =>
+    {
+        if (answer.Result == 0)
+        {
+            object?[] own = answer.ScriptData!.GetObjects(PuzzleKey.Own) ?? [LeaderBoardManager.NoRank, 0];
+            Take(
+                [.. (answer.ScriptData.GetObjects(PuzzleKey.Rows) ?? []).Select(static row => WireValue.Row(row, 2)).Select(static row => (WireValue.Of<string>(row[0]), WireValue.Int(row[1])))],
+                (WireValue.Int(own[0]), WireValue.Int(own[1])));
+        }
+    });
+
+    /// <summary>Staff take a time off that nobody can have played.</summary>
+    protected override Action<SocialTopItem>? Delete => Me.UserRole != UserRole.Administrator ? null : row => PopupManager.Ask("popup_adtool_confirm_txt", () => PhotonNetworkAPI.instance.AdminTool(
+        AdminToolCommand.DeletePuzzleRecordLeaderboard,
+        new() { [PuzzleKey.Player] = row.UserId, [PuzzleKey.Puzzle] = id },
+        static answer => PopupManager.Tell(answer.Result == 0 ? "popup_adtool_changecurr_success" : "popup_adtool_changecurr_fail"),
+        static _ => PopupManager.Tell("popup_adtool_changecurr_fail")));
+}

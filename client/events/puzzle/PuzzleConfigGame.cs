@@ -1,0 +1,51 @@
+using Velmora.Protocol;
+
+namespace Velmora.Client;
+
+/// <summary>The puzzles and what their boards pay.</summary>
+public sealed class PuzzleConfigGame
+{
+    public PuzzleConfigGame()
+    {
+        PuzzleMiniGames = PuzzleMiniGame.ReadAll(ConfigJson.Parse(ConfigManager.GetBuiltIn(ConfigGameType.PuzzleSystemConfigVersion)));
+        Prizes = PuzzlePrizes.Read(ConfigJson.Parse(ConfigManager.GetBuiltIn(ConfigGameType.PuzzleSeasonFinalRewardConfigVersion)));
+        new ConfigTable(ConfigGameType.PuzzleSystemConfigVersion, document =>
+        {
+            var read = PuzzleMiniGame.ReadAll(document);
+            return () => PuzzleMiniGames = read;
+        }).OnUpdate += Tell;
+        new ConfigTable(ConfigGameType.PuzzleSeasonFinalRewardConfigVersion, document =>
+        {
+            var read = PuzzlePrizes.Read(document);
+            return () => Prizes = read;
+        }).OnUpdate += Tell;
+
+        // Bought, played, or begun anew at midnight.
+        PhotonNetworkAPI.instance.AddPlayerParameterListener(PlayerParameterCode.UserPuzzle, _ => Tell());
+    }
+
+    public event Action? OnPuzzleConfigGameUpdate;
+
+    public PuzzleMiniGame[] PuzzleMiniGames { get; private set; }
+
+    /// <summary>By puzzle, then by group of places.</summary>
+    public Gift[][][] Prizes { get; private set; }
+
+    public static UserPuzzle? MineOf(PuzzleMiniGame puzzle) => Array.Find(GameManager.instance.dataCenter.applicationUser.UserPuzzles, p => p.Id == puzzle.Id);
+
+    public static bool IsOwned(PuzzleMiniGame puzzle) => puzzle.IsFree || MineOf(puzzle) != null;
+
+    /// <summary>The plays that are left today.</summary>
+    public static int PlaysLeft(PuzzleMiniGame puzzle) =>
+        MineOf(puzzle) is { } mine && mine.TsNextTimeReset > GameManager.instance.dataCenter.CurrentMillitime ? Math.Max(0, puzzle.MaxPlayCount - mine.PlayCount) : puzzle.MaxPlayCount;
+
+    /// <summary>Minutes and seconds; a time that nobody has is none.</summary>
+    public static string Write(int milliseconds) => milliseconds is 0 or int.MaxValue ? "--" : $"{milliseconds / 60_000:00}:{milliseconds / 1000 % 60:00}";
+
+    public void Tell() => OnPuzzleConfigGameUpdate?.Invoke();
+}
+
+public sealed partial class IngameManager
+{
+    public PuzzleConfigGame puzzleConfigGame { get; } = new();
+}

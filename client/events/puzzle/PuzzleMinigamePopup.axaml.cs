@@ -1,0 +1,181 @@
+using Velmora.Protocol;
+using Velmora.Runtime;
+
+namespace Velmora.Client;
+
+/// <summary>A play of one puzzle: a look at the picture, then the pieces against the clock, then stars, times and place.</summary>
+public partial class PuzzleMinigamePopup : PopupBase
+{
+    private static readonly Results Refusals = new()
+    {
+        [PuzzleErrorCode.IdInvalid] = Results.Error("popup_item_non_exist_txt"),
+        [PuzzleErrorCode.IdNotUnlock] = Results.Error("popup_puzzle_not_owned_txt"),
+        [PuzzleErrorCode.NotEnoughtPlayCount] = Results.Error("popup_puzzle_no_more_tries_txt"),
+        [PuzzleErrorCode.PuzzleNotStart] = Results.Error("popup_puzzle_not_started_txt"),
+        [PuzzleErrorCode.PuzzleRepairing] = Results.Error("popup_currently_is_repairing_txt"),
+    };
+
+    private int id;
+    private bool isStartGame;
+
+    /// <summary>When the play began, in real time: only for the eye, the server has its own clock.</summary>
+    private double began;
+
+    public PuzzleMinigamePopup()
+    {
+        InitializeComponent();
+        startGameBtn.Click += (_, _) => PressStartGame();
+        closeBtn.Click += (_, _) => Close();
+        board.Won += (solved, last) => OnWin(solved.Report(last), solved.Steps);
+    }
+
+    private static PuzzleConfigGame Config => IngameManager.instance.puzzleConfigGame;
+    private PuzzleMiniGame Puzzle => Config.PuzzleMiniGames[id];
+
+    public override void OnCustomShow(object?[] data)
+    {
+        base.OnCustomShow(data);
+        (id, isStartGame) = ((int)data[0]!, false);
+        board.Show(null);
+        (picture.IsVisible, start.IsVisible, clock.IsVisible, end.IsVisible) = (true, true, false, false);
+        OnUpdateMainSpr();
+    }
+
+    /// <summary>A play that was begun is lost when the player leaves: the server is not told, it was used when it began.</summary>
+    public override void OnCustomForceClose()
+    {
+        if (isStartGame)
+        {
+            PopupManager.Ask("popup_exit_puzzle_txt", Close);
+        }
+        else
+        {
+            Close();
+        }
+    }
+
+    public override void OnCustomHide()
+    {
+        base.OnCustomHide();
+        isStartGame = false;
+        Config.Tell();
+    }
+
+    protected override void OnEnabled()
+    {
+        var config = Config;
+        Listen(() => config.OnPuzzleConfigGameUpdate += OnUpdateMainSpr, () => config.OnPuzzleConfigGameUpdate -= OnUpdateMainSpr);
+    }
+
+    protected override void OnFrame()
+    {
+        if (isStartGame)
+        {
+            timerTxt.Text = TimeLook.Minutes.Write((long)(Loop.RealTime - began));
+        }
+    }
+
+    internal void Begin(Random? random = null)
+    {
+        (isStartGame, began) = (true, Loop.RealTime);
+        (picture.IsVisible, start.IsVisible, clock.IsVisible) = (false, false, true);
+        board.Show(Puzzle, random);
+    }
+
+    private void OnUpdateMainSpr()
+    {
+        mainImg.Source = Runtime.Content.Picture(Puzzle.MainSpr);
+        starImgs.Show(PuzzleConfigGame.MineOf(Puzzle)?.StarId ?? 0);
+        remainPlayCountTxt.Text = $"{LocalizationManager.GetText("puzzle_challenges_remaining_txt")} {PuzzleConfigGame.PlaysLeft(Puzzle):N0}/{Puzzle.MaxPlayCount:N0}";
+        startGameBtn.IsEnabled = PuzzleConfigGame.PlaysLeft(Puzzle) > 0;
+    }
+
+    private void PressStartGame()
+    {
+        int showing = Showing;
+        startGameBtn.IsBusy = true;
+        Refusals.Send(
+            (ok, error) => PhotonNetworkAPI.instance.StartPuzzleMiniGame(id, ok, error),
+            answer =>
+            {
+                startGameBtn.IsBusy = false;
+                PhotonNetworkAPI.instance.TakeRecord(answer.ScriptData!.Parameters);
+                if (Showing == showing && IsLive)
+                {
+                    MusicManager.PlaySFS(MusicType.PuzzleStartSFX);
+                    Begin();
+                }
+            },
+            () => startGameBtn.IsBusy = false);
+    }
+
+    private void OnWin(object?[] pieces, int steps)
+    {
+        if (!isStartGame)
+        {
+            return;
+        }
+
+        isStartGame = false;
+        picture.IsVisible = true;
+        board.Show(null);
+        Send(pieces, steps);
+    }
+
+    /// <summary>The same result may be sent as often as it takes: the server counts it once.</summary>
+    private void Send(object?[] pieces, int steps)
+    {
+        int showing = Showing;
+        PhotonNetworkAPI.instance.EndPuzzleMiniGame(
+            id,
+            pieces,
+            steps,
+            answer =>
+            {
+                MusicManager.PlaySFS(MusicType.PuzzleEndSFX);
+                if (answer.Result != 0)
+                {
+                    PopupManager.TellError();
+                    return;
+                }
+
+                PhotonNetworkAPI.instance.TakeRecord(new() { [PlayerParameterCode.UserPuzzle] = answer.ScriptData!.Parameters[PlayerParameterCode.UserPuzzle] });
+                if (Showing == showing)
+                {
+                    ShowData(answer.ScriptData);
+                }
+            },
+            _ => PopupManager.MessageBox(
+                LocalizationManager.GetText("popup_error_title"),
+                LocalizationManager.GetText("popup_error_occur"),
+                true,
+                new ButtonOption
+                {
+                    ButtonName = LocalizationManager.GetText("general_retry_btn"),
+                    ButtonOnClick = () =>
+                    {
+                        PopupManager.HideCurrentPopup();
+                        Send(pieces, steps);
+                    },
+                }));
+    }
+
+    internal void ShowData(CustomParameter told)
+    {
+        var result = told.GetCustomParameters(PlayerParameterCode.UserPuzzle)!;
+        int time = result.GetInt(PuzzleKey.Time);
+        (end.IsVisible, clock.IsVisible, start.IsVisible) = (true, false, false);
+        endStars.Show(Puzzle.StarsFor(time));
+        endTimerTxt.Text = PuzzleConfigGame.Write(time);
+        topTimerTxt.Text = PuzzleConfigGame.Write(result.GetInt(PuzzleKey.Best));
+        personalBestTxt.Text = PuzzleConfigGame.Write(result.GetInt(PuzzleKey.OwnBest));
+        currentRankTxt.Text = $"{result.GetInt(PuzzleKey.Place) + 1:N0}";
+        Gift[] won =
+        [
+            .. new Gift[] { new(GiftType.Coin, told.GetInt(PlayerParameterCode.Coin)), new(GiftType.Gem, told.GetInt(PlayerParameterCode.Gem)), new(GiftType.Key, told.GetInt(PlayerParameterCode.Key)) }
+                .Where(static g => g.Value > 0),
+        ];
+        gifts.Show(won);
+        mailTxt.Text = LocalizationManager.GetText(won.Length > 0 ? "puzzle_reward_sent_txt" : "puzzle_reward_claimed_txt");
+    }
+}

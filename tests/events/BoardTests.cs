@@ -1,0 +1,91 @@
+using Avalonia.Headless.XUnit;
+using Avalonia.VisualTree;
+using Velmora.Client;
+using Velmora.Protocol;
+using Velmora.Runtime;
+using Velmora.Server;
+using Xunit;
+
+namespace Velmora.Tests;
+
+/// <summary>What a player can take every day and in the events, on the screens and against the real server.</summary>
+public sealed class BoardTests : IDisposable
+{
+    private static readonly CurrencyType[] Counted =
+        [CurrencyType.Coin, CurrencyType.Gem, CurrencyType.PigSkin, CurrencyType.Key, CurrencyType.Trophy, CurrencyType.VipCoin, CurrencyType.EventItem];
+
+    private readonly World world = new() { ServerSettings = new() { Seed = 3 } };
+    private readonly Account account;
+
+    public BoardTests()
+    {
+        world.Connect();
+        PopupManager.ShowPopup(PopupType.SelectLogin);
+        world.StepUntil(static () => PopupManager.currentPopup is MainScreenPopup, 20);
+        account = world.Server.Game.Accounts.Find(Me.UserId)!;
+        Do(() =>
+        {
+            var (game, done) = (world.Server.Game, account.Edit(PlayerRecords.Achievement));
+            (done.Vessok, done.BattleCount) = (5, 10);
+            account.Edit(PlayerRecords.Quest).Count(QuestType.BasicD0, 10);
+            account.Tell(PlayerParameterCode.UserAchievement, PlayerParameterCode.UserDailyQuest);
+            game.Get<Gifts>().Give(account, [new(GiftType.Gem, 100), new(GiftType.PigSkin, 60)], "Test");
+            game.Get<Till>().Sell(account, CurrencyType.Gem, 25, "Test");
+            game.Get<EventItems>().ConsoleCommands[0].Run([account.Id, "12"]);
+            game.Get<Hunt>().Count(account, 2);
+            game.Get<NewYear>().Follow(account);
+        });
+        world.Pass(2);
+    }
+
+    private static ApplicationUser Me => GameManager.instance.dataCenter.applicationUser;
+
+    [AvaloniaFact]
+    public void What_is_taken_on_the_screens_is_what_the_server_pays()
+    {
+        string[] badges = [Badges];
+        (PopupType Screen, int Tab, string Button, bool IsAsked)[] ways =
+        [
+            (PopupType.THG, 0, "dailyRequestBtn", false), (PopupType.THG, 0, "ButtonPigSkinTurnIn", false), (PopupType.THG, 1, "claimBtn", false),
+            (PopupType.Archievement, 2, "claimBtn", false), (PopupType.Attendance, 0, "buttonClaim", false),
+            (PopupType.AnnouncementBoard, 1, "doiBtn", true), (PopupType.AnnouncementBoard, 3, "buttonClaim", false), (PopupType.AnnouncementBoard, 4, "buttonOpen", false),
+            (PopupType.AnnouncementBoard, 5, "buttonClaim", false), (PopupType.AnnouncementBoard, 6, "buttonClaim", false), (PopupType.AnnouncementBoard, 7, "freeSpinBtn", false),
+        ];
+        foreach (var (type, tab, name, isAsked) in ways)
+        {
+            var screen = PopupManager.ShowPopup(type)!;
+            world.Pass(1);
+            screen.GetVisualDescendants().OfType<Tabs>().FirstOrDefault()?.SelectedIndex = tab;
+            world.Pass(1);
+            var before = Counted.Select(c => account[c]).ToArray();
+            screen.GetVisualDescendants().OfType<GameButton>().First(b => b.Name == name && b is { IsEffectivelyVisible: true, IsEffectivelyEnabled: true }).Press();
+            world.Step(2);
+            if (isAsked)
+            {
+                string yes = LocalizationManager.GetText("general_accept_btn");
+                PopupManager.currentPopup!.GetVisualDescendants().OfType<GameButton>().First(b => (string?)b.Content == yes).Press();
+            }
+
+            world.Pass(8);
+            Assert.True(!before.SequenceEqual(Counted.Select(c => account[c])), $"{type} {tab} {name} paid nothing.");
+            Assert.Same(screen, PopupManager.currentPopup);
+
+            // Also what would only be counted when the player takes it from the screen.
+            PopupManager.HideCurrentPopup();
+            world.Pass(1);
+            Assert.Equal((name, string.Join(' ', Counted.Select(c => account[c]))), (name, string.Join(' ', Counted.Select(static c => Balance.All[c].Get(Me)))));
+        }
+
+        Assert.NotEqual(badges[0], Badges);
+    }
+
+    public void Dispose() => world.Dispose();
+
+    private static string Badges => $"{NotificationManager.instance.THGCount} {NotificationManager.instance.AchievementDontCount} {NotificationManager.instance.AnnouncementCount}";
+
+    private void Do(Action action)
+    {
+        world.Server.Game.Post(action);
+        world.Server.Game.RunPending();
+    }
+}

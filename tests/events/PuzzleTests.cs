@@ -1,0 +1,125 @@
+using Avalonia;
+using Avalonia.Headless;
+using Avalonia.Headless.XUnit;
+using Avalonia.VisualTree;
+using Microsoft.Extensions.Time.Testing;
+using Velmora.Client;
+using Velmora.Protocol;
+using Velmora.Runtime;
+using Velmora.Server;
+using Xunit;
+using Key = Velmora.Protocol.PlayerParameterCode;
+
+namespace Velmora.Tests;
+
+/// <summary>The puzzles: their rules, a game with the mouse, and the server's clock.</summary>
+public class PuzzleTests
+{
+    private static readonly PuzzleMiniGame Free = PuzzleMiniGame.ReadAll(ConfigJson.Parse(File.ReadAllText(Path.Combine(AppContext.BaseDirectory, "content/config/PuzzleSystemConfigVersion.json"))))[0];
+
+    [Fact]
+    public void Pieces_join_where_they_belong_together_and_a_group_keeps_its_form_at_every_edge()
+    {
+        var board = new PuzzleBoard(Free.PuzzleItems);
+        PuzzlePiece At(int x, int y) => board.Pieces.First(p => (p.Item.X, p.Item.Y) == (x, y));
+        var (a, right, below, corner) = (At(2, 1), At(3, 1), At(2, 2), At(3, 2));
+        Assert.Empty(board.Drop(a, 0, 0));
+        Assert.Empty(board.Drop(corner, 1, 1));
+        Assert.Equal([a, corner], board.Drop(right, 1, 0));
+        Assert.Equal([a, corner], board.Drop(below, 0, 1));
+        Assert.Equal(4, board.Steps);
+
+        // Back on the same field is no step. The group of four is never cut, wherever one of them is dropped.
+        board.Drop(a, 0, 0);
+        Assert.Equal(4, board.Steps);
+        (PuzzlePiece Piece, (int X, int Y) To, (int X, int Y) Corner)[] drops =
+            [(a, (6, 4), (5, 3)), (corner, (0, 0), (0, 0)), (right, (0, 4), (0, 3)), (below, (6, 0), (5, 0)), (corner, (4, 3), (3, 2))];
+        foreach (var (piece, (x, y), first) in drops)
+        {
+            board.Drop(piece, x, y);
+            Assert.Equal(first, (a.CurrentX, a.CurrentY));
+            Assert.Equal([(0, 0), (1, 0), (0, 1), (1, 1)], new[] { a, right, below, corner }.Select(p => (p.CurrentX - a.CurrentX, p.CurrentY - a.CurrentY)));
+        }
+
+        // Two pieces may lie on one field, and don't join for that.
+        Assert.Empty(board.Drop(At(6, 4), 3, 2));
+        Assert.Equal((0, 0), PuzzleAnnouncementMinigameController.FieldAt(new Point(92, 0)));
+        Assert.Equal((6, 4), PuzzleAnnouncementMinigameController.FieldAt(new Point(9_000, 9_000)));
+    }
+
+    [AvaloniaFact]
+    public void A_puzzle_is_solved_with_the_mouse_and_the_server_pays_its_stars_once()
+    {
+        using var world = new World { ServerSettings = new() { Seed = 3 } };
+        world.Connect();
+        PopupManager.ShowPopup(PopupType.SelectLogin);
+        world.StepUntil(static () => PopupManager.currentPopup is MainScreenPopup, 20);
+        world.Pass(1);
+        var account = world.Server.Game.Accounts.Find(GameManager.instance.dataCenter.applicationUser.UserId)!;
+        var screen = (PuzzleMinigamePopup)PopupManager.ShowPopup(PopupType.PuzzleMiniGame, [0])!;
+        world.Pass(1);
+        screen.startGameBtn.Press();
+        world.Pass(1);
+        var (view, board) = (screen.board, screen.board.Board!);
+        world.Pass(15);
+        foreach (var piece in board.Pieces)
+        {
+            var at = view.Middle(piece);
+            Drag(at, new Point((piece.Item.X + 0.5) * 92, (piece.Item.Y + 0.5) * 92));
+        }
+
+        Assert.True(board.IsWon);
+        world.Pass(1);
+        Assert.True(screen.end.IsVisible);
+        var mine = account.Read(PlayerRecords.Puzzle).Puzzles.Single();
+        Assert.Equal((1, 3), (mine.PlayCount, mine.StarId));
+        Assert.InRange(mine.HighestTimer, 15_000, 30_000);
+        Assert.Equal(3, PuzzleConfigGame.MineOf(Free)!.StarId);
+
+        void Drag(Point from, Point to)
+        {
+            var canvas = (Visual)view.Content!;
+            world.Window.MouseDown(canvas.TranslatePoint(from, world.Window)!.Value, Avalonia.Input.MouseButton.Left);
+            world.Window.MouseMove(canvas.TranslatePoint(to, world.Window)!.Value);
+            world.Window.MouseUp(canvas.TranslatePoint(to, world.Window)!.Value, Avalonia.Input.MouseButton.Left);
+            world.Step(2);
+        }
+    }
+
+    [Fact]
+    public void Only_a_whole_picture_after_a_start_counts_and_a_repeated_result_is_answered_like_the_first()
+    {
+        using var server = new TestServer(new FakeTimeProvider(new DateTimeOffset(2026, 3, 4, 5, 0, 0, TimeSpan.Zero)));
+        var caller = server.Call();
+        var reply = caller.Login();
+        string key = reply.GetString(Key.SigningKey)!;
+        var account = server.Game.Accounts.Find(reply.GetString(Key.UserId)!)!;
+        object?[] whole = [.. Free.PuzzleItems.Select(static p => (object?)new object?[] { (byte)p.Id, (byte)p.X, (byte)p.Y })];
+        object?[] twice = [.. whole[..34], whole[0]], wrong = [.. whole[..34], new object?[] { (byte)34, (byte)0, (byte)0 }];
+
+        Assert.Equal(4, End(whole, 35));
+        Assert.Equal([1, 2, 0], new[] { 7, 1, 0 }.Select(Start));
+
+        // The clock is the player's, not the link's.
+        server.Kill(hours: 0.02);
+        caller = server.Call();
+        caller.Login((Key.SigningKey, key));
+        account = server.Game.Accounts.Find(account.Id)!;
+        Assert.Equal([1, 1, 1, 1], [End(whole[..34], 35), End(twice, 35), End(wrong, 35), End(whole, 34)]);
+        Assert.Equal((0, 0), (End(whole, 35), End(whole, 35)));
+        var mine = account.Read(PlayerRecords.Puzzle).Puzzles.Single();
+        Assert.Equal((72_000, 3), (mine.HighestTimer, mine.StarId));
+        Assert.Equal(1, server.Store.First("SELECT count(*) FROM mail_player p JOIN mail m ON m.id=p.mail WHERE p.account=?1 AND m.title='mailbox_puzzle_star_title'", static r => r.GetInt32(0), account.Id));
+        Assert.Equal([0, 0, 0, 0, 3], Enumerable.Range(0, 5).Select(_ => Start(0)));
+
+        // Tomorrow there are plays again.
+        server.Kill(hours: 24);
+        caller = server.Call();
+        caller.Login((Key.SigningKey, key));
+        Assert.Equal(0, Start(0));
+
+        short Start(int id) => new CustomParameter(caller.Ask(OperationCode.StartPuzzleMiniGame, new() { [PuzzleKey.Id] = id }).Parameters).GetShort(Key.Result);
+        short End(object?[] pieces, int steps) =>
+            new CustomParameter(caller.Ask(OperationCode.EndPuzzleMiniGame, new() { [PuzzleKey.Id] = 0, [PuzzleKey.Pieces] = pieces, [PuzzleKey.Steps] = steps }).Parameters).GetShort(Key.Result);
+    }
+}
