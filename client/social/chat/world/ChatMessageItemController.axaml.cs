@@ -91,6 +91,9 @@ public partial class ChatMessageItemController : View
         Classes.Set("gift", isGift);
         UpdateVipExp(line);
         UpdateMMRMember();
+
+        // Where only the name has changed, its signs would stay where they were.
+        senderPanel.InvalidateMeasure();
     }
 
     /// <summary>The record that all share. A new one begins with what the line tells, so that nobody is without a face meanwhile.</summary>
