@@ -30,7 +30,7 @@ internal static class GiftingSamples
             var cards = IngameManager.instance.giftingEventConfigGame.GiftForMyFriendItemLst;
             foreach (var (i, card) in cards.Take(6).Index())
             {
-                var gift = new GiftingItem { GiftOId = $"{i}", GiftId = i, FriendUserId = Friend().UserId, Season = 1, TsSend = Data.CurrentMillitime - (i * 4_000_000L), ItemName = card.ItemName, Name = card.Name, CardName = card.CardName, IsRecv = i > 2, Message = i == 0 ? "Cảm ơn bạn đã kéo mình lên hạng tối qua nhé!" : "" };
+                var gift = new GiftingItem { GiftOId = $"{i}", GiftId = i, FriendUserId = Friend().UserId, Season = 1, TsSend = Data.CurrentMillitime - (i * 4_000_000L), ItemName = card.ItemName, Name = card.Name, CardName = card.CardName, IsRecv = i > 2, Message = i == 0 ? "Cảm ơn bạn đã kéo mình lên hạng tối qua nhé!\n\n" + string.Concat(Enumerable.Repeat("Chúc bạn ván nào cũng bài đẹp. ", 6)) : "" };
                 gift.Gifts.AddRange(card.Gifts);
                 Data.GiftingItems.Add(gift);
             }

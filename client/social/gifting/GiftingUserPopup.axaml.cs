@@ -17,7 +17,9 @@ public partial class GiftingUserPopup : PopupBase
     public override void OnCustomHide()
     {
         base.OnCustomHide();
-        OnPressGiftingItem(null);
+
+        // What was being looked at opens again with the screen.
+        display.Item = null;
         MainScreenPopup.CheckRateApp();
     }
 

@@ -41,7 +41,7 @@ internal sealed class Gifting(GameServer server) : Feature(server)
         new(OperationCode.LootGifting, Loot),
     ];
 
-    /// <summary>Players look at the board and at their gifts for a while after the end, as their games do.</summary>
+    /// <summary>For a while after the end all gifts of the season stay listed; games count these minutes by themselves.</summary>
     public override IEnumerable<EventPlan> Events =>
     [
         new(TimedEvent.Gifting, TimeSpan.FromDays(10)) { Ended = TimeSpan.FromMinutes(15), Pause = TimeSpan.FromDays(4), Changed = _ => Server.Each(Server.Online, BeginAnew) },
@@ -179,7 +179,7 @@ internal sealed class Gifting(GameServer server) : Feature(server)
         int season = Season?.Number ?? 0;
         var cards = Cards;
         var gifts = Server.Store.Read(
-            $"SELECT {Columns} FROM gift WHERE receiver=?1 AND card IS NOT NULL AND season>=?2 ORDER BY ts DESC LIMIT ?3 OFFSET ?4",
+            $"SELECT {Columns} FROM gift WHERE receiver=?1 AND card IS NOT NULL AND season>=?2 ORDER BY is_opened, ts DESC LIMIT ?3 OFFSET ?4",
             Read, request.Account.Id, season - 1, Math.Clamp(request.Get<int>(PageKey.Limit), 0, MostListed), Math.Max(0, request.Get<int>(PageKey.Skip)));
         request.Answer(0, new() { [GiftingKey.Gifts] = gifts.Select(g => (object?)Tell(g, cards)).ToArray() });
     }
