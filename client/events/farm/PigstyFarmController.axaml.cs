@@ -10,6 +10,9 @@ public partial class PigstyFarmController : View
     /// <summary>How small a piglet is.</summary>
     private const double Piglet = 0.55;
 
+    /// <summary>Seconds in which a second tap still means what the first one did, and not what the button does now.</summary>
+    private const double TapTime = 0.5;
+
     private PigstyDetails details = new();
 
     public PigstyFarmController()
@@ -42,14 +45,25 @@ public partial class PigstyFarmController : View
     public void Setup(PigstyDetails data)
     {
         details = data;
-        Rest(false);
         Draw();
+        if (actBtn.IsBusy && IsLive)
+        {
+            Run(Wake());
+        }
     }
 
     /// <summary>Until the farm was read again nobody knows what the next press would do here, and cost.</summary>
     internal void Rest(bool isBusy) => actBtn.IsBusy = isBusy;
 
+    protected override void OnEnabled() => Rest(false);
+
     protected override void OnTexts() => Draw();
+
+    private IEnumerable<Wait> Wake()
+    {
+        yield return TapTime;
+        Rest(false);
+    }
 
     private void Draw()
     {

@@ -54,8 +54,9 @@ public partial class TurnInController : View
     {
         isDrawing = true;
         int amount = PigSkinToTurn.Amount;
+        slider.Minimum = Math.Min(1, PigSkinToTurn.Limit);
         slider.Maximum = Math.Max(1, PigSkinToTurn.Limit);
-        slider.Value = Math.Max(1, amount);
+        slider.Value = amount;
         inputField.Value = amount;
         slider.IsEnabled = inputField.IsEnabled = ButtonPigSkinTurnIn.IsEnabled = amount > 0 && !IsTop;
         isDrawing = false;

@@ -1,3 +1,4 @@
+using System.Globalization;
 using Velmora.Protocol;
 using Key = Velmora.Protocol.PlayerParameterCode;
 
@@ -37,6 +38,9 @@ internal sealed class Quests : Feature
         new(OperationCode.CompleteAndReceiveMissionDailyQuest, Complete),
     ];
 
+    public override IReadOnlyList<ConsoleCommand> ConsoleCommands =>
+        [new("hours PLAYER N", "let so many hours pass for a player's check-ins, quests, guild chest and pig farm", LetPass)];
+
     public override void OnLogin(Account account, Dictionary<byte, object?> reply)
     {
         Refresh(account);
@@ -57,14 +61,42 @@ internal sealed class Quests : Feature
         });
     }
 
-    private void RefreshAll() => Server.Each(Server.Online, account =>
+    private void RefreshAll() => Server.Each(Server.Online, RefreshOnline);
+
+    private void RefreshOnline(Account account)
     {
         if (Refresh(account))
         {
             account.Edit(PlayerRecords.Quest).Quests[(int)QuestType.LoginD0].Count = 1;
             account.Tell(Key.UserDailyQuest);
         }
-    });
+    }
+
+    private string? LetPass(string[] words)
+    {
+        if (words is not [var who, var count] || Server.Accounts.Find(who) is not { } account || !ushort.TryParse(count, NumberStyles.None, CultureInfo.InvariantCulture, out ushort hours))
+        {
+            return null;
+        }
+
+        long time = hours * Clock.Day / 24;
+        var quests = account.Edit(PlayerRecords.Quest);
+        (quests.TsNextDaily, quests.TsNextWeekly) = (quests.TsNextDaily - time, quests.TsNextWeekly - time);
+        account.Edit(PlayerRecords.Reward).TsDailyCoinBonus -= time;
+        foreach (var board in account.Edit(AttendanceRecord.Document).Boards.Values)
+        {
+            board.TsLast -= time;
+        }
+
+        foreach (var pen in account.Edit(FarmRecord.Document).Pens.Where(static p => p.TsGrown > 0))
+        {
+            (pen.TsGrown, pen.TsHungry) = (pen.TsGrown - time, pen.TsHungry - time);
+        }
+
+        account.Tell(Key.TsDailyCoinBonus);
+        RefreshOnline(account);
+        return $"{account.DisplayName}: {hours} hours have passed";
+    }
 
     private bool Refresh(Account account)
     {
