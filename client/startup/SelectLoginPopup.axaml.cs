@@ -36,6 +36,7 @@ public partial class SelectLoginPopup : PopupBase
     /// <summary>Logs in anew: closes all that is open and shows the login screen.</summary>
     public static void Begin()
     {
+        PuzzleMinigamePopup.Keep();
         PopupManager.HideAllPopup();
         PopupManager.ShowPopup(PopupType.SelectLogin);
     }

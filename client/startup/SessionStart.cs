@@ -167,6 +167,7 @@ internal sealed class SessionStart(CustomParameter reply)
             PopupManager.ShowPopup(PopupType.Attendance);
         }
 
+        PuzzleMinigamePopup.Return();
         tell?.Invoke();
         MainScreenPopup.CheckActionInNotification();
     }

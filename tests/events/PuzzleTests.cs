@@ -48,7 +48,7 @@ public class PuzzleTests
     }
 
     [AvaloniaFact]
-    public void A_puzzle_is_solved_with_the_mouse_and_the_server_pays_its_stars_once()
+    public void A_puzzle_is_solved_with_the_mouse_though_the_link_is_lost_in_it_and_with_its_result()
     {
         using var world = new World { ServerSettings = new() { Seed = 3 } };
         world.Connect();
@@ -62,18 +62,29 @@ public class PuzzleTests
         world.Pass(1);
         var (view, board) = (screen.board, screen.board.Board!);
         world.Pass(15);
-        foreach (var piece in board.Pieces)
+        foreach (var (i, piece) in board.Pieces.Index())
         {
+            if (i == 10)
+            {
+                world.Link!.Dispose();
+                world.StepUntil(() => PopupManager.currentPopup != screen);
+                world.StepUntil(() => PopupManager.currentPopup == screen);
+                world.Pass(1);
+            }
+            else if (i == 34)
+            {
+                world.Link!.Dispose();
+            }
+
             var at = view.Middle(piece);
             Drag(at, new Point((piece.Item.X + 0.5) * 92, (piece.Item.Y + 0.5) * 92));
         }
 
         Assert.True(board.IsWon);
-        world.Pass(1);
-        Assert.True(screen.end.IsVisible);
+        world.StepUntil(() => PopupManager.currentPopup == screen && screen.end.IsVisible);
         var mine = account.Read(PlayerRecords.Puzzle).Puzzles.Single();
         Assert.Equal((1, 3), (mine.PlayCount, mine.StarId));
-        Assert.InRange(mine.HighestTimer, 15_000, 30_000);
+        Assert.InRange(mine.HighestTimer, 15_000, 60_000);
         Assert.Equal(3, PuzzleConfigGame.MineOf(Free)!.StarId);
 
         void Drag(Point from, Point to)

@@ -26,6 +26,8 @@ public partial class PuzzleAnnouncementController : View
     {
         var config = Config;
         Listen(() => config.OnPuzzleConfigGameUpdate += Draw, () => config.OnPuzzleConfigGameUpdate -= Draw);
+        Listen(() => period.Window.Changed += Draw, () => period.Window.Changed -= Draw);
+        Run(config.FollowDay());
         Draw();
     }
 

@@ -83,7 +83,8 @@ public sealed class PuzzleAnnouncementMinigameController : View
     /// <summary>Where a piece is to be seen.</summary>
     internal Point Middle(PuzzlePiece piece) => At(views[piece]) + new Point(Side(piece) / 2, Side(piece) / 2);
 
-    protected override void OnDisabled() => held = null;
+    /// <summary>Nothing stays in the air.</summary>
+    protected override void OnDisabled() => Release(null);
 
     private static Border Cut(Bitmap picture, PuzzleItem item)
     {

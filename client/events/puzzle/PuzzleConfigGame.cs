@@ -1,4 +1,5 @@
 using Velmora.Protocol;
+using Velmora.Runtime;
 
 namespace Velmora.Client;
 
@@ -43,6 +44,20 @@ public sealed class PuzzleConfigGame
     public static string Write(int milliseconds) => milliseconds is 0 or int.MaxValue ? "--" : $"{milliseconds / 60_000:00}:{milliseconds / 1000 % 60:00}";
 
     public void Tell() => OnPuzzleConfigGameUpdate?.Invoke();
+
+    /// <summary>For who shows the plays that are left: at midnight there are new ones.</summary>
+    public IEnumerable<Wait> FollowDay()
+    {
+        var data = GameManager.instance.dataCenter;
+        for (long told = data.CurrentMillitime; ; told = data.CurrentMillitime)
+        {
+            yield return Wait.Real(1);
+            if (Array.Exists(data.applicationUser.UserPuzzles, p => told < p.TsNextTimeReset && p.TsNextTimeReset <= data.CurrentMillitime))
+            {
+                Tell();
+            }
+        }
+    }
 }
 
 public sealed partial class IngameManager

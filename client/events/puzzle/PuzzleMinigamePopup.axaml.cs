@@ -18,6 +18,15 @@ public partial class PuzzleMinigamePopup : PopupBase
     private int id;
     private bool isStartGame;
 
+    /// <summary>The whole picture, until the server has counted it.</summary>
+    private (object?[] Pieces, int Steps)? solved;
+
+    /// <summary>Who plays: after a lost link somebody else may log in.</summary>
+    private string player = "";
+
+    /// <summary>The play goes on when the link is there again.</summary>
+    private bool isKept;
+
     /// <summary>When the play began, in real time: only for the eye, the server has its own clock.</summary>
     private double began;
 
@@ -30,12 +39,39 @@ public partial class PuzzleMinigamePopup : PopupBase
     }
 
     private static PuzzleConfigGame Config => IngameManager.instance.puzzleConfigGame;
+    private static string Me => GameManager.instance.dataCenter.applicationUser.UserId;
     private PuzzleMiniGame Puzzle => Config.PuzzleMiniGames[id];
 
+    /// <summary>A lost link closes all screens, but the play goes on: the server's clock does too.</summary>
+    public static void Keep()
+    {
+        if (PopupManager.GetPopup(PopupType.PuzzleMiniGame) is PuzzleMinigamePopup { IsVisible: true } screen && (screen.isStartGame || screen.solved != null))
+        {
+            screen.isKept = true;
+        }
+    }
+
+    /// <summary>Back to the play that the lost link has interrupted, if there is one.</summary>
+    public static void Return()
+    {
+        if (PopupManager.GetPopup(PopupType.PuzzleMiniGame) is PuzzleMinigamePopup { isKept: true } screen && screen.player == Me)
+        {
+            PopupManager.ShowPopup(PopupType.PuzzleMiniGame);
+        }
+    }
+
+    /// <param name="data">The number of the puzzle; without one the play goes on as it was left.</param>
     public override void OnCustomShow(object?[] data)
     {
         base.OnCustomShow(data);
-        (id, isStartGame) = ((int)data[0]!, false);
+        isKept = false;
+        if (data.Length == 0)
+        {
+            Send();
+            return;
+        }
+
+        (id, isStartGame, solved) = ((int)data[0]!, false, null);
         board.Show(null);
         (picture.IsVisible, start.IsVisible, clock.IsVisible, end.IsVisible) = (true, true, false, false);
         OnUpdateMainSpr();
@@ -57,7 +93,11 @@ public partial class PuzzleMinigamePopup : PopupBase
     public override void OnCustomHide()
     {
         base.OnCustomHide();
-        isStartGame = false;
+        if (!isKept)
+        {
+            (isStartGame, solved) = (false, null);
+        }
+
         Config.Tell();
     }
 
@@ -65,6 +105,7 @@ public partial class PuzzleMinigamePopup : PopupBase
     {
         var config = Config;
         Listen(() => config.OnPuzzleConfigGameUpdate += OnUpdateMainSpr, () => config.OnPuzzleConfigGameUpdate -= OnUpdateMainSpr);
+        Run(config.FollowDay());
     }
 
     protected override void OnFrame()
@@ -77,7 +118,7 @@ public partial class PuzzleMinigamePopup : PopupBase
 
     internal void Begin(Random? random = null)
     {
-        (isStartGame, began) = (true, Loop.RealTime);
+        (isStartGame, began, player) = (true, Loop.RealTime, Me);
         (picture.IsVisible, start.IsVisible, clock.IsVisible) = (false, false, true);
         board.Show(Puzzle, random);
     }
@@ -116,23 +157,29 @@ public partial class PuzzleMinigamePopup : PopupBase
             return;
         }
 
-        isStartGame = false;
+        (isStartGame, solved) = (false, (pieces, steps));
         picture.IsVisible = true;
         board.Show(null);
-        Send(pieces, steps);
+        Send();
     }
 
     /// <summary>The same result may be sent as often as it takes: the server counts it once.</summary>
-    private void Send(object?[] pieces, int steps)
+    private void Send()
     {
+        if (solved is not { } result)
+        {
+            return;
+        }
+
         int showing = Showing;
         PhotonNetworkAPI.instance.EndPuzzleMiniGame(
             id,
-            pieces,
-            steps,
+            result.Pieces,
+            result.Steps,
             answer =>
             {
                 MusicManager.PlaySFS(MusicType.PuzzleEndSFX);
+                solved = Showing == showing ? null : solved;
                 if (answer.Result != 0)
                 {
                     PopupManager.TellError();
@@ -145,19 +192,17 @@ public partial class PuzzleMinigamePopup : PopupBase
                     ShowData(answer.ScriptData);
                 }
             },
-            _ => PopupManager.MessageBox(
-                LocalizationManager.GetText("popup_error_title"),
-                LocalizationManager.GetText("popup_error_occur"),
-                true,
-                new ButtonOption
+            _ =>
+            {
+                if (Showing == showing && IsLive)
                 {
-                    ButtonName = LocalizationManager.GetText("general_retry_btn"),
-                    ButtonOnClick = () =>
-                    {
-                        PopupManager.HideCurrentPopup();
-                        Send(pieces, steps);
-                    },
-                }));
+                    PopupManager.MessageBox(
+                        LocalizationManager.GetText("popup_error_title"),
+                        LocalizationManager.GetText("popup_error_occur"),
+                        true,
+                        ButtonOption.Closing("general_retry_btn", Send));
+                }
+            });
     }
 
     internal void ShowData(CustomParameter told)
@@ -169,7 +214,7 @@ public partial class PuzzleMinigamePopup : PopupBase
         endTimerTxt.Text = PuzzleConfigGame.Write(time);
         topTimerTxt.Text = PuzzleConfigGame.Write(result.GetInt(PuzzleKey.Best));
         personalBestTxt.Text = PuzzleConfigGame.Write(result.GetInt(PuzzleKey.OwnBest));
-        currentRankTxt.Text = $"{result.GetInt(PuzzleKey.Place) + 1:N0}";
+        currentRankTxt.Text = result.GetInt(PuzzleKey.Place) is >= 0 and var place ? $"{place + 1:N0}" : "--";
         Gift[] won =
         [
             .. new Gift[] { new(GiftType.Coin, told.GetInt(PlayerParameterCode.Coin)), new(GiftType.Gem, told.GetInt(PlayerParameterCode.Gem)), new(GiftType.Key, told.GetInt(PlayerParameterCode.Key)) }
@@ -177,5 +222,6 @@ public partial class PuzzleMinigamePopup : PopupBase
         ];
         gifts.Show(won);
         mailTxt.Text = LocalizationManager.GetText(won.Length > 0 ? "puzzle_reward_sent_txt" : "puzzle_reward_claimed_txt");
+        mailTxt.IsVisible = Puzzle.StarsFor(time) > 0;
     }
 }

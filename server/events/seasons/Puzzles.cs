@@ -190,7 +190,7 @@ internal sealed class Puzzles(GameServer server) : Feature(server)
                 [PuzzleKey.Time] = play.Time,
                 [PuzzleKey.Best] = board.Rows(0, 1) is [var best] ? (int)-best.Score : play.Time,
                 [PuzzleKey.OwnBest] = account.Read(PlayerRecords.Puzzle).Puzzles.First(p => p.Id == id).HighestTimer,
-                [PuzzleKey.Place] = board.Of(account)?.Place ?? 0,
+                [PuzzleKey.Place] = board.Of(account)?.Place ?? -1,
             },
         });
 
