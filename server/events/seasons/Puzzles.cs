@@ -48,14 +48,14 @@ internal sealed class Puzzles(GameServer server) : Feature(server)
         foreach (var (i, game) in Games.Index())
         {
             var (board, random) = (Server.Get<Timetable>().Board(TimedEvent.Puzzle, i), Server.Random);
-            bool isNew = board.Rows(0, 1).Count == 0;
+            Account[] all = [.. Server.Get<Tables>().Computers.All.Skip(i * Company).Take(Company)];
+            bool isNew = board.Of(all[0]) == null;
             if (!isNew && random.Next(20) > 0)
             {
                 continue;
             }
 
             // Most need about the time of the second star, few are near the last one.
-            Account[] all = [.. Server.Get<Tables>().Computers.All.Skip(i * Company).Take(Company)];
             foreach (var account in isNew ? all : [all[random.Next(all.Length)]])
             {
                 int time = (int)(game.Stars[^1].Timer * (1.02 + (random.NextDouble() * random.NextDouble() * 2.5)));
@@ -160,7 +160,7 @@ internal sealed class Puzzles(GameServer server) : Feature(server)
         var play = account.Edit(PlayRecord.Document);
         var mine = account.Edit(PlayerRecords.Puzzle).Puzzles.First(p => p.Id == game.Id);
         int stars = game.StarsFor(time);
-        Gift[] gifts = [.. game.Stars[..stars].Skip(mine.StarId).SelectMany(static s => s.Gifts)];
+        Gift[] gifts = [.. game.Stars[..stars].Skip(mine.StarId).SelectMany(static s => s.Gifts).GroupBy(static g => g._GiftType).Select(static g => new Gift(g.Key, g.Sum(static gift => gift.Value)))];
         (play.IsDone, play.Time, play.Gifts) = (true, time, gifts);
         mine.HighestTimer = mine.HighestTimer == 0 ? time : Math.Min(mine.HighestTimer, time);
         mine.StarId = Math.Max(mine.StarId, stars);
