@@ -41,7 +41,7 @@ public sealed partial class PhotonNetworkAPI
         [EventCode.OnGiftingEventUpdate] = e => Merge(GiftingSeason, e, OnGiftingEventUpdate + Data.OnUpdateGiftingItems + Data.GiftingEvent.Tell),
         [EventCode.OnLuckyWheelUpdate] = e => Merge(LuckyWheelSeason, e, OnLuckyWheelUpdate + Data.LuckyWheel.Tell),
         [EventCode.OnPuzzleUpdate] = e => Merge(PuzzleSeason, e, OnPuzzleUpdate + Data.Puzzle.Tell),
-        [EventCode.OnEventCalendarCheckInUpdate] = e => Merge(CalendarSeason, e, OnEventCalendarCheckInUpdate + Data.CalendarCheckIn.Tell),
+        [EventCode.OnEventCalendarCheckInUpdate] = ChangeCalendar,
         [EventCode.OnNewYearChallengesUpdate] = ChangeNewYear,
         [EventCode.OnEventSpendGems] = ChangeSpendGems,
 

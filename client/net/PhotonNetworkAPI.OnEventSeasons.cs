@@ -78,6 +78,15 @@ public sealed partial class PhotonNetworkAPI
         Data.Krostel.Tell();
     }
 
+    private void ChangeCalendar(CustomParameter e)
+    {
+        var progress = ReadProgress(e, PlayerParameterCode.EventCalendarCheckIn, EventProgressJson.Default.PlayerEventCalendarCheckInData);
+        CalendarSeason.Merge(Data, e.Parameters);
+        Data.playerEventCalendarCheckInData = progress ?? Data.playerEventCalendarCheckInData;
+        OnEventCalendarCheckInUpdate?.Invoke();
+        Data.CalendarCheckIn.Tell();
+    }
+
     private void ChangeNewYear(CustomParameter e)
     {
         var progress = ReadProgress(e, PlayerParameterCode.NewYearChallenges, EventProgressJson.Default.PlayerDataNewYearChallenges);

@@ -18,7 +18,7 @@ public sealed partial class PhotonNetworkAPI
         Pull(OperationCode.GetRankInfo, Data.Rank, static answer => MergeWhole(RankSeason, answer), () => OnRankUpdate?.Invoke(), onCallbackSuccess);
 
     public void GetKrostelInfo(AnswerCallback? onCallbackSuccess = null) =>
-        Pull(OperationCode.GetKrostelInfo, Data.Krostel, static answer => MergeWhole(KrostelSeason, answer), () => OnKrostelUpdate?.Invoke(), onCallbackSuccess);
+        Pull(OperationCode.GetKrostelInfo, Data.Krostel, TakeKrostel, () => OnKrostelUpdate?.Invoke(), onCallbackSuccess);
 
     public void GetEventItemInfo(AnswerCallback? onCallbackSuccess = null) => Pull(
         OperationCode.GetEventItemInfo,
@@ -38,6 +38,15 @@ public sealed partial class PhotonNetworkAPI
 
     public void GetPuzzleEventInfo(AnswerCallback? onCallbackSuccess = null) => Pull(
         OperationCode.GetPuzzleEventInfo, Data.Puzzle, static answer => PuzzleSeason.Merge(Data, answer.Parameters), () => OnPuzzleUpdate?.Invoke(), onCallbackSuccess);
+
+    /// <summary>Milestones that wait to be claimed are known from the login on.</summary>
+    private static void TakeKrostel(CustomParameter answer)
+    {
+        var rewards = ReadProgress(answer, PlayerParameterCode.MilestoneRewards, EventProgressJson.Default.MilestionRewardsData);
+        MergeWhole(KrostelSeason, answer);
+        Data.milestionRewardsData = rewards ?? Data.milestionRewardsData;
+        LoginPopup.CheckAnnouncementNotify();
+    }
 
     /// <summary>Takes over a season as the server tells it whole: what it leaves out is none, but for a few keys.</summary>
     private static void MergeWhole(RecordMap<DataCenter> season, CustomParameter answer, params byte[] kept)

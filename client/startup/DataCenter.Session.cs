@@ -33,7 +33,7 @@ public sealed partial class DataCenter
             GiftingItems.Clear();
             mainLeaderboardItemDic.Clear();
             NotificationManager.instance.FriendCount = 0;
-            (milestionRewardsData, playerDataNewYear, playerDataEventSpendGems) = (new(), null, null);
+            (milestionRewardsData, playerEventCalendarCheckInData, playerDataNewYear, playerDataEventSpendGems) = (new(), null, null, null);
         }
 
         LastUserId = userId;

@@ -16,19 +16,21 @@ public partial class AnnouncementBoardPopup : PopupBase
         // As the tabs stand, from the second on.
         events =
         [
-            new(data.EventItem, EventPhase.Announced, EventPhase.Ended, Priority: 6),
-            new(data.GiftingEvent, EventPhase.Coming, EventPhase.Running, Priority: 5),
-            new(data.Krostel, EventPhase.Coming, EventPhase.Over, Priority: 1),
-            new(data.CalendarCheckIn, EventPhase.Running, EventPhase.Running, Priority: 4),
-            new(data.NewYearChallenges, EventPhase.Running, EventPhase.Ended, Priority: 3),
-            new(data.SpendGems, EventPhase.Running, EventPhase.Ended, Priority: 2),
-            new(data.LuckyWheel, EventPhase.Running, EventPhase.Running, Priority: 0),
-            new(data.Puzzle, EventPhase.Running, EventPhase.Ended, Priority: 0),
+            new(data.EventItem, EventPhase.Announced, EventPhase.Ended, Priority: 6, static () => Config.rewardEventItems.Count(RewardEventItemAnnouncementController.CanExchange)),
+            new(data.GiftingEvent, EventPhase.Coming, EventPhase.Running, Priority: 5, static () => 0),
+            new(data.Krostel, EventPhase.Coming, EventPhase.Over, Priority: 1, static () => Data.Krostel.IsRunning ? Waiting(Goals.Milestones) : 0),
+            new(data.CalendarCheckIn, EventPhase.Running, EventPhase.Running, Priority: 4, static () => EventCalendarCheckInManager.IsCanOpen ? 1 : 0),
+            new(data.NewYearChallenges, EventPhase.Running, EventPhase.Ended, Priority: 3, static () => Waiting(Goals.Quests) + (Data.playerDataNewYear?.DailyHistory.Count(static d => !d.isClaimedLastReward) ?? 0)),
+            new(data.SpendGems, EventPhase.Running, EventPhase.Ended, Priority: 2, static () => Waiting(Goals.Tiers)),
+            new(data.LuckyWheel, EventPhase.Running, EventPhase.Running, Priority: 0, static () => Data.applicationUser.UserLuckyWheel.TsNextTimeFreeSpin < Data.CurrentMillitime ? 1 : 0),
+            new(data.Puzzle, EventPhase.Running, EventPhase.Ended, Priority: 0, static () => 0),
         ];
         tabs.SelectionChanged += (_, _) => Open();
     }
 
     private static DataCenter Data => GameManager.instance.dataCenter;
+    private static ConfigGame Config => IngameManager.instance.configGame;
+    private static EventGoals Goals => IngameManager.instance.eventGoals;
 
     public override void OnCustomShow(object?[] data)
     {
@@ -40,7 +42,7 @@ public partial class AnnouncementBoardPopup : PopupBase
 
         // What is on comes first, else what is announced.
         var best = events.Index().Where(static e => e.Item.IsShown && e.Item.Window.Phase is EventPhase.Announced or EventPhase.Running or EventPhase.Ended)
-            .OrderByDescending(static e => e.Item.Priority).Select(static e => (int?)e.Index).FirstOrDefault();
+            .OrderByDescending(static e => e.Item.Window.IsRunning || e.Item.Window == Data.EventItem).ThenByDescending(static e => e.Item.Priority).Select(static e => (int?)e.Index).FirstOrDefault();
         tabs.SelectedIndex = best + 1 ?? 0;
         Open();
     }
@@ -52,8 +54,13 @@ public partial class AnnouncementBoardPopup : PopupBase
             Listen(() => one.Window.Changed += ShowTabs, () => one.Window.Changed -= ShowTabs);
         }
 
+        var (badges, data) = (NotificationManager.instance, Data);
+        Listen(() => badges.OnUpdateAnnouncementCount += ShowWaiting, () => badges.OnUpdateAnnouncementCount -= ShowWaiting);
+        Listen(() => data.OnUpdateEventProgress += ShowWaiting, () => data.OnUpdateEventProgress -= ShowWaiting);
         ShowTabs();
     }
+
+    private static int Waiting(Goal[] goals) => goals.Count(static g => g.IsClaimable);
 
     /// <summary>The badge counts events that the player has not looked at.</summary>
     private static void See()
@@ -98,6 +105,17 @@ public partial class AnnouncementBoardPopup : PopupBase
         {
             tabs.SelectedIndex = 0;
         }
+
+        ShowWaiting();
+    }
+
+    /// <summary>Where there is something to take.</summary>
+    private void ShowWaiting()
+    {
+        foreach (var (i, one) in events.Index())
+        {
+            ((Tab)tabs.Items[i + 1]!).Badge = one.IsShown ? one.Waits() : 0;
+        }
     }
 
     private void Open()
@@ -107,7 +125,8 @@ public partial class AnnouncementBoardPopup : PopupBase
     }
 
     /// <param name="Priority">Which one opens when several are on.</param>
-    private sealed record Event(EventWindow Window, EventPhase From, EventPhase To, int Priority)
+    /// <param name="Waits">How much can be taken there.</param>
+    private sealed record Event(EventWindow Window, EventPhase From, EventPhase To, int Priority, Func<int> Waits)
     {
         public bool IsShown => Window.IsInit && Window.Start > 0 && Window.Phase >= From && Window.Phase <= To;
     }

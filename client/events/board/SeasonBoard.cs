@@ -12,9 +12,11 @@ public abstract class SeasonBoard : View
     private const double Pause = 5;
     private readonly RowList list = new() { RowHeight = 52, Gap = 6 };
     private readonly SocialTopItemController mine = new() { IsOwn = true, Height = 52, Margin = new(0, 10, 12, 0) };
+    private readonly TextBlock titleTxt = new() { Classes = { "strong", "soft" }, Margin = new(4, 0, 0, 8) };
     private readonly string picture, nobody;
     private SocialTopItem[] rows = [];
     private double nextTimeGetEvent;
+    private (string Player, long Time) login;
 
     /// <param name="nobody">The key of what stands there while nobody does.</param>
     protected SeasonBoard(string picture, string nobody)
@@ -27,8 +29,9 @@ public abstract class SeasonBoard : View
             row.IsOwn = rows[i].UserId == Me.UserId;
             row.Delete = Delete;
         });
+        DockPanel.SetDock(titleTxt, Dock.Top);
         DockPanel.SetDock(mine, Dock.Bottom);
-        Content = new DockPanel { Children = { mine, list } };
+        Content = new DockPanel { Children = { titleTxt, mine, list } };
     }
 
     protected static ApplicationUser Me => GameManager.instance.dataCenter.applicationUser;
@@ -42,10 +45,26 @@ public abstract class SeasonBoard : View
     /// <summary>Takes a row off the board, for who may.</summary>
     protected virtual Action<SocialTopItem>? Delete => null;
 
+    /// <summary>The key of what says whose season it is, if that isn't plain.</summary>
+    protected virtual string? Title => null;
+
+    protected abstract EventWindow Window { get; }
+
     protected abstract void Ask();
+
+    /// <summary>Somebody has logged in: all is asked anew.</summary>
+    protected virtual void Forget() => (rows, mine.Item, nextTimeGetEvent) = ([], null, 0);
 
     protected override void OnEnabled()
     {
+        var now = (Me.UserId, GameManager.instance.dataCenter.UTCLoginTimeMiliseconds);
+        if (login != now)
+        {
+            login = now;
+            Forget();
+        }
+
+        Listen(() => Window.Changed += Follow, () => Window.Changed -= Follow);
         Show();
         if (Loop.Time >= nextTimeGetEvent)
         {
@@ -54,7 +73,11 @@ public abstract class SeasonBoard : View
         }
     }
 
-    protected override void OnTexts() => list.Empty ??= new EmptyState { Picture = Runtime.Content.Picture(picture), Text = LocalizationManager.GetText(nobody) };
+    protected override void OnTexts()
+    {
+        list.Empty = new EmptyState { Picture = Runtime.Content.Picture(picture), Text = LocalizationManager.GetText(nobody) };
+        ShowTitle();
+    }
 
     /// <param name="own">The player's place, from 0, and score.</param>
     protected void Take(IEnumerable<(string Player, int Score)> best, (int Place, int Score) own)
@@ -87,9 +110,22 @@ public abstract class SeasonBoard : View
         return unit.UserId;
     }
 
+    private void Follow()
+    {
+        ShowTitle();
+        Ask();
+    }
+
+    private void ShowTitle()
+    {
+        titleTxt.IsVisible = Title != null;
+        titleTxt.Text = Title is { } key ? LocalizationManager.GetText(key) : "";
+    }
+
     private void Show()
     {
         mine.Write = Write;
+        ShowTitle();
         mine.Item ??= LeaderBoardManager.Row(Me.UserId, LeaderBoardManager.NoRank, OwnScore);
         list.Refresh(rows.Length, 0);
     }
@@ -99,6 +135,7 @@ public abstract class SeasonBoard : View
 public sealed class EventItemAnnouncementLeaderboardController() : SeasonBoard(ConfigGame.EventItemPicture, "event_board_empty")
 {
     protected override int OwnScore => Me.UserEventItem.TotalItem;
+    protected override EventWindow Window => GameManager.instance.dataCenter.EventItem;
 
     protected override void Ask() => LeaderBoardManager.SendRequest_GetLeaderBoard(Velmora.Protocol.BoardType.EventItem, 0, Places, "", true, packet => Take(packet, "TotalItem", 0));
 }
@@ -111,16 +148,26 @@ public sealed class KrostelLeaderboardController() : SeasonBoard("object/pig.web
     /// <summary>Whose final board has come.</summary>
     private int finalSeason;
 
+    protected override EventWindow Window => GameManager.instance.dataCenter.Krostel;
+    protected override string Title => IsOfThisSeason ? "announcement_information_06b01" : "announcement_information_06b01b";
+
+    private bool IsOfThisSeason => GameManager.instance.dataCenter.CurrentMillitime is var now && Window.Start < now && now < Window.Stop + Afterglow;
+
+    protected override void Forget()
+    {
+        base.Forget();
+        finalSeason = 0;
+    }
+
     protected override void Ask()
     {
-        var (data, hunt) = (GameManager.instance.dataCenter, GameManager.instance.dataCenter.Krostel);
-        if (hunt.Start < data.CurrentMillitime && data.CurrentMillitime < hunt.Stop + Afterglow)
+        if (IsOfThisSeason)
         {
             LeaderBoardManager.SendRequest_GetLeaderBoard(Velmora.Protocol.BoardType.Hunt, 0, Places, "", false, packet => Take(packet, "PigCount", 1));
         }
-        else if (finalSeason != hunt.Season - 1)
+        else if (finalSeason != Window.Season - 1)
         {
-            int season = hunt.Season - 1;
+            int season = Window.Season - 1;
             LeaderBoardManager.SendRequest_GetLeaderBoard(Velmora.Protocol.BoardType.LastHunt, 0, Places, season.ToString(CultureInfo.InvariantCulture), false, packet =>
             {
                 Take(packet, "PigCount", 1);

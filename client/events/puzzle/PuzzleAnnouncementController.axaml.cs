@@ -66,6 +66,7 @@ public partial class PuzzleAnnouncementController : View
 public sealed class PuzzleLeaderboardAnnouncementController(int id) : SeasonBoard("object/puzzle-piece.webp", "event_board_empty")
 {
     protected override Func<int, string> Write => PuzzleConfigGame.Write;
+    protected override EventWindow Window => GameManager.instance.dataCenter.Puzzle;
 
     protected override void Ask() => PhotonNetworkAPI.instance.GetPuzzleLeaderboard(id, 0, Places, answer =>
     {

@@ -8,6 +8,7 @@ public sealed class GiftingEventAnnoucementLeaderboardController() : SeasonBoard
     private const int MostPlaces = 50;
 
     protected override int OwnScore => Me.UserGifting.GiftingPoint;
+    protected override EventWindow Window => GameManager.instance.dataCenter.GiftingEvent;
 
     protected override void Ask() => PhotonNetworkAPI.instance.GetGiftingPointLeaderboard(0, MostPlaces, answer =>
     {

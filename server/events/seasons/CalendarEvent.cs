@@ -14,7 +14,14 @@ internal sealed class CalendarEvent(GameServer server) : Feature(server)
         new(OperationCode.EventCalendarCheckIn, CheckIn),
     ];
 
-    public override IEnumerable<EventPlan> Events => [new(TimedEvent.CalendarCheckIn, TimeSpan.FromDays(9)) { Pause = TimeSpan.FromDays(1) }];
+    public override IEnumerable<EventPlan> Events =>
+    [
+        new(TimedEvent.CalendarCheckIn, TimeSpan.FromDays(9))
+        {
+            Pause = TimeSpan.FromDays(1),
+            Tell = (account, info) => info[Key.EventCalendarCheckIn] = Tell(RecordOf(account)),
+        },
+    ];
 
     private Season? Season => Server.Get<Timetable>().Current(TimedEvent.CalendarCheckIn);
 

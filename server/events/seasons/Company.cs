@@ -7,6 +7,9 @@ internal static class Company
 {
     private const int Participants = 60;
 
+    /// <summary>Fewer on a board: the season has only begun.</summary>
+    private const int Few = 10;
+
     /// <summary>Called each minute: one of them has reached something more. A new season has some of them on its board at once.</summary>
     /// <param name="most">At once, at most.</param>
     public static void Collect(GameServer server, TimedEvent timed, int most)
@@ -18,7 +21,7 @@ internal static class Company
 
         var (board, random) = (server.Get<Timetable>().Board(timed), server.Random);
         Account[] all = [.. server.Get<Tables>().Computers.All.Take(Participants)];
-        bool isNew = board.Rows(0, 1).Count == 0;
+        bool isNew = board.Rows(0, Few).Count < Few;
         if (!isNew && random.Next(3) > 0)
         {
             return;

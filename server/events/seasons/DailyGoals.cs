@@ -53,21 +53,33 @@ internal abstract class DailyGoals(GameServer server, TimedEvent timed, byte key
 
     protected GoalRecord Today(Account account)
     {
-        var (known, season, day) = (account.Read(Document), Season?.Number ?? 0, Server.Clock.Utc / Clock.Day);
-        if (known.Season == season && known.Day == day)
+        var (known, season, utc) = (account.Read(Document), Season?.Number ?? 0, Server.Clock.Utc);
+        long stop = Season?.Times.Stop ?? long.MaxValue;
+
+        // The last day stays until the results are gone, so that what was reached on it can be taken.
+        var (day, isOver) = (Math.Min(utc, stop - 1) / Clock.Day, stop <= utc);
+        bool isSameDay = known.Season == season && known.Day == day;
+        if (isSameDay && isOver == (known.Until != null))
         {
             return known;
         }
 
-        var record = account.Edit(Document);
-        (record.History, record.Season) = (record.Season == season ? record.History : [], season);
-        (record.Day, record.Claimed, record.From) = (day, [], Counters.ToDictionary(static c => c.Key, c => c.Value(account)));
+        var (record, counts) = (account.Edit(Document), Counters.ToDictionary(static c => c.Key, c => c.Value(account)));
+        record.Until = isOver ? counts : null;
+        if (!isSameDay)
+        {
+            (record.History, record.Season) = (record.Season == season ? record.History : [], season);
+            (record.Day, record.Claimed, record.From) = (day, [], counts);
+        }
+
         return record;
     }
 
     /// <summary>What counts after the end of a season is no step of it any more.</summary>
     protected static int CountOf(Account account, GoalRecord record, EventGoal goal) =>
-        Counters.TryGetValue(goal.Type, out var counter) ? (int)Math.Clamp(counter(account) - record.From.GetValueOrDefault(goal.Type), 0, int.MaxValue) : 0;
+        Counters.TryGetValue(goal.Type, out var counter)
+            ? (int)Math.Clamp((record.Until?.GetValueOrDefault(goal.Type) ?? counter(account)) - record.From.GetValueOrDefault(goal.Type), 0, int.MaxValue)
+            : 0;
 
     /// <summary>Pays a goal, or says why not.</summary>
     /// <param name="codes">How the event calls it: over, claimed, unknown, not reached.</param>
@@ -115,6 +127,9 @@ internal sealed class GoalRecord
 
     /// <summary>How the counters stood when it began.</summary>
     public Dictionary<string, long> From { get; set; } = [];
+
+    /// <summary>How they stood at the end of the season; none while it runs.</summary>
+    public Dictionary<string, long>? Until { get; set; }
     public List<string> Claimed { get; set; } = [];
 
     /// <summary>The days on which everything was done; true where their own reward was taken.</summary>

@@ -76,7 +76,8 @@ internal sealed class EventItems(GameServer server) : Feature(server)
     {
         var (known, season, offers) = (account.Read(PlayerRecords.EventItem), Season?.Number ?? 0, Offers);
         bool isNewSeason = known.Season != season;
-        if (!isNewSeason && known.ItemRewards.Length == offers.Length && Server.Clock.Now < known.TsItemReset)
+        if (!isNewSeason && known.ItemRewards.Length == offers.Length && Server.Clock.Now < known.TsItemReset
+            && !offers.Where((offer, i) => known.ItemRewards[i] < offer.Max && offer.IsOwnedBy(account)).Any())
         {
             return;
         }

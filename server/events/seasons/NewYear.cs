@@ -20,6 +20,9 @@ internal sealed class NewYear(GameServer server) : DailyGoals(server, TimedEvent
     protected override Document<GoalRecord> Document => Record;
     protected override EventGoal[] Goals => Server.Get<Configuration>().Read(ConfigGameType.NewYearChallengesConfigVersion, EventGoal.ReadQuests);
 
+    /// <summary>Fewer than the event has: who misses one can still take them all.</summary>
+    private (int Day, Gift[] Rewards)[] Days => Server.Get<Configuration>().Read(ConfigGameType.NewYearChallengesConfigVersion, EventGoal.ReadDays);
+
     protected override JsonObject Describe(Account account, GoalRecord record) => new()
     {
         ["DailyHistory"] = new JsonArray([.. record.History.Select(static (isClaimed, i) => (JsonNode?)new JsonObject { ["day"] = i + 1, ["isClaimedLastReward"] = isClaimed })]),
@@ -33,7 +36,7 @@ internal sealed class NewYear(GameServer server) : DailyGoals(server, TimedEvent
     {
         var record = Claim(request, request.Text(ClaimKey.Id, 50), (
             (short)NewYearChallengesReturnCode.Expired, (short)NewYearChallengesReturnCode.Claimed, (short)NewYearChallengesReturnCode.IdQuestIsNull, (short)NewYearChallengesReturnCode.NotEnoughGoalCount));
-        if (Goals.All(g => record.Claimed.Contains(g.Id)))
+        if (record.History.Count < Days.Length && Goals.All(g => record.Claimed.Contains(g.Id)))
         {
             record.History.Add(false);
         }
@@ -44,7 +47,7 @@ internal sealed class NewYear(GameServer server) : DailyGoals(server, TimedEvent
     private void ClaimDay(Request request)
     {
         var (account, day) = (request.Account, request.Get<int>(ClaimKey.Day));
-        var (record, days) = (Today(account), Server.Get<Configuration>().Read(ConfigGameType.NewYearChallengesConfigVersion, EventGoal.ReadDays));
+        var (record, days) = (Today(account), Days);
         var why = !IsOpen ? NewYearChallengesReturnCode.Expired
             : day < 1 || day > record.History.Count || !Array.Exists(days, d => d.Day == day) ? NewYearChallengesReturnCode.NotExitsDay
             : record.History[day - 1] ? NewYearChallengesReturnCode.Claimed

@@ -2,7 +2,7 @@ using Velmora.Runtime;
 
 namespace Velmora.Client;
 
-/// <summary>How long the event's day still takes: it ends at midnight UTC.</summary>
+/// <summary>How long the event's day still takes: it ends at midnight UTC. The last one has no next.</summary>
 public sealed class DayResets : View
 {
     private const long Day = 86_400_000;
@@ -15,12 +15,23 @@ public sealed class DayResets : View
         Content = left;
     }
 
-    protected override void OnEnabled() => Start();
+    /// <summary>Of which event.</summary>
+    public EventWindow Window { get; set; } = null!;
+
+    protected override void OnEnabled()
+    {
+        Listen(() => Window.Changed += Start, () => Window.Changed -= Start);
+        Start();
+    }
 
     private void Start()
     {
         var data = GameManager.instance.dataCenter;
         long end = data.UTCTimeMilliseconds - (data.UTCTimeMilliseconds % Day) + Day;
-        left.Start(() => TimeSpan.FromMilliseconds(end - data.UTCTimeMilliseconds));
+        left.IsVisible = end < Window.Stop;
+        if (left.IsVisible)
+        {
+            left.Start(() => TimeSpan.FromMilliseconds(end - data.UTCTimeMilliseconds));
+        }
     }
 }

@@ -1,3 +1,4 @@
+using System.Text.Json;
 using Velmora.Protocol;
 using Velmora.Runtime;
 
@@ -28,7 +29,9 @@ public partial class EventCalendarCheckInManager : View
     private static DataCenter Data => GameManager.instance.dataCenter;
     private static int MaxDay => IngameManager.instance.eventGoals.MaxDay;
     private static PlayerEventCalendarCheckInData? Mine => Data.playerEventCalendarCheckInData;
-    private static bool IsCanOpen => Mine is { } mine && mine.nextTimeCheckIn < Data.UTCTimeMilliseconds && mine.checkInInfo.Count < MaxDay;
+
+    /// <summary>Today's envelope waits.</summary>
+    internal static bool IsCanOpen => Mine is { } mine && mine.nextTimeCheckIn < Data.UTCTimeMilliseconds && mine.checkInInfo.Count < MaxDay;
 
     protected override void OnEnabled()
     {
@@ -65,7 +68,8 @@ public partial class EventCalendarCheckInManager : View
             slot.Mark(isReceived: false, isDue: i == opened.Count && IsCanOpen);
         }
 
-        (buttonOpen.IsVisible, next.IsVisible) = (IsCanOpen, !IsCanOpen && opened.Count < MaxDay && Mine != null);
+        // The event may end before its next day.
+        (buttonOpen.IsVisible, next.IsVisible) = (IsCanOpen, !IsCanOpen && opened.Count < MaxDay && Mine?.nextTimeCheckIn < Data.CalendarCheckIn.Stop);
         if (next.IsVisible)
         {
             nextTxt.Start(static () => TimeSpan.FromMilliseconds(Mine!.nextTimeCheckIn - Data.UTCTimeMilliseconds + 1));
@@ -79,7 +83,9 @@ public partial class EventCalendarCheckInManager : View
             static (ok, error) => PhotonNetworkAPI.instance.EventCalendarCheckIn(OperationCode.EventCalendarCheckIn, ok, error),
             winnings =>
             {
-                if (!IsLive || Mine?.checkInInfo is not [.., var last])
+                // The player's own state still says what was before this answer.
+                var told = JsonSerializer.Deserialize(winnings.Answer.ScriptData!.GetString(PlayerParameterCode.EventCalendarCheckIn)!, EventProgressJson.Default.PlayerEventCalendarCheckInData);
+                if (!IsLive || told?.checkInInfo is not [.., var last])
                 {
                     winnings.Store();
                     return;

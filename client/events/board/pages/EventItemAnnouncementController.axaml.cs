@@ -10,6 +10,7 @@ public partial class EventItemAnnouncementController : View
     private const int BoardTab = 1;
     private const int AboutTab = 3;
     private PrizeRow[] shown = [];
+    private EventPhase opened;
 
     public EventItemAnnouncementController()
     {
@@ -25,16 +26,31 @@ public partial class EventItemAnnouncementController : View
     private static ConfigGame Config => IngameManager.instance.configGame;
 
     /// <summary>Opens what matters now.</summary>
-    public void Open() => tabs.SelectedIndex = Window.Phase switch { EventPhase.Running => 0, EventPhase.Ended => BoardTab, _ => AboutTab };
+    public void Open()
+    {
+        opened = Window.Phase;
+        tabs.SelectedIndex = opened switch { EventPhase.Running => 0, EventPhase.Ended => BoardTab, _ => AboutTab };
+    }
 
     protected override void OnEnabled()
     {
         var (mine, window) = (Mine, Window);
         Listen(() => mine.OnUpdateItem += Draw, () => mine.OnUpdateItem -= Draw);
         Listen(() => mine.OnUpdateTsNextTimeResetReward += Draw, () => mine.OnUpdateTsNextTimeResetReward -= Draw);
-        Listen(() => window.Changed += Draw, () => window.Changed -= Draw);
+        Listen(() => window.Changed += Follow, () => window.Changed -= Follow);
         shown = [.. Config.eventItemAnnouncementRewardItems.Select(static (r, i) => new PrizeRow(i == 0 ? 1 : Config.eventItemAnnouncementRewardItems[i - 1].LastPlace + 1, r.LastPlace, r.Gifts))];
         prizes.Refresh(shown.Length);
+        Draw();
+    }
+
+    /// <summary>Who waits for the season to begin sees at once what there is to get.</summary>
+    private void Follow()
+    {
+        if (Window.IsRunning && opened < EventPhase.Running)
+        {
+            Open();
+        }
+
         Draw();
     }
 

@@ -30,10 +30,14 @@ public partial class LuckyWheelAnnoucementController : View
     {
         long now = Data.CurrentMillitime;
         bool isFree = Mine.TsNextTimeFreeSpin < now, hasVideo = Mine.TsNextTimeRewardSpin < now;
-        (freeSpinBtn.IsVisible, rewardSpinBtn.IsVisible, next.IsVisible) = (!wheelObj.IsSpinning && isFree, !wheelObj.IsSpinning && !isFree && hasVideo, !isFree && !hasVideo);
+        (freeSpinBtn.IsVisible, rewardSpinBtn.IsVisible) = (!wheelObj.IsSpinning && isFree, !wheelObj.IsSpinning && !isFree && hasVideo);
+
+        // Also below the spin for a video: when the free one is due it takes its place. The event may end before.
+        long due = hasVideo ? Mine.TsNextTimeFreeSpin : Math.Min(Mine.TsNextTimeFreeSpin, Mine.TsNextTimeRewardSpin);
+        next.IsVisible = !isFree && due < Data.LuckyWheel.Stop;
         if (next.IsVisible)
         {
-            nextTxt.Start(static () => TimeSpan.FromMilliseconds(Math.Min(Mine.TsNextTimeFreeSpin, Mine.TsNextTimeRewardSpin) - Data.CurrentMillitime + 1));
+            nextTxt.Start(() => TimeSpan.FromMilliseconds(due - Data.CurrentMillitime + 1));
         }
     }
 

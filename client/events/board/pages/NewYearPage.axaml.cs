@@ -10,7 +10,7 @@ public partial class NewYearPage : View
     public NewYearPage()
     {
         InitializeComponent();
-        period.Window = Data.NewYearChallenges;
+        period.Window = resets.Window = Data.NewYearChallenges;
         containerQuest.Content = new GoalList { Goals = static () => Goals.Quests, Send = static (id, ok, error) => PhotonNetworkAPI.instance.NewYearChallengesClaimDailyQuest(id, ok, error) };
     }
 

@@ -10,7 +10,7 @@ public sealed class SpendGemsPage : View
     public SpendGemsPage()
     {
         var period = new EventPeriod { Window = GameManager.instance.dataCenter.SpendGems };
-        var resets = new DayResets();
+        var resets = new DayResets { Window = GameManager.instance.dataCenter.SpendGems };
         DockPanel.SetDock(period, Dock.Top);
         DockPanel.SetDock(resets, Dock.Top);
         var tiers = new GoalList

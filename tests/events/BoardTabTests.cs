@@ -1,0 +1,84 @@
+using Avalonia.Headless.XUnit;
+using Avalonia.VisualTree;
+using Velmora.Client;
+using Velmora.Protocol;
+using Velmora.Runtime;
+using Velmora.Server;
+using Xunit;
+
+namespace Velmora.Tests;
+
+/// <summary>The event board, as a player goes through it.</summary>
+public sealed class BoardTabTests
+{
+    [AvaloniaFact]
+    public void An_envelope_shows_its_gift_a_late_claim_is_refused_in_words_and_a_tab_goes_with_its_event()
+    {
+        using var table = new PlayedTable(ThirteenCardGameMode.BasicMode);
+        PopupManager.HideAllPopup();
+        var (world, data) = (table.World, GameManager.instance.dataCenter);
+        var (server, me) = (world.Server.Game, data.applicationUser);
+        var account = server.Accounts.Find(me.UserId)!;
+        var board = (AnnouncementBoardPopup)PopupManager.ShowPopup(PopupType.AnnouncementBoard)!;
+        world.Pass(1);
+        Assert.Equal(1, board.tabs.SelectedIndex);
+
+        // The envelope shows what is in it, also the very first one.
+        var calendar = Go<EventCalendarCheckInManager>(4);
+        world.Click(calendar.buttonOpen);
+        world.Pass(0.5);
+        Assert.True(calendar.goDetailReward.IsVisible);
+        Assert.DoesNotContain(calendar.listItemEvent.GetVisualDescendants().OfType<GiftMailItemController>(), static c => c.IsEffectivelyVisible);
+        world.Pass(1);
+        var gift = account.Read(EnvelopeRecord.Document).Opened.Single();
+        Assert.Equal($"x{CommonHelper.CoinToString(gift.Value)}", calendar.textValueDetaileReward.Text);
+        world.Click(calendar.claimBtn);
+        world.Pass(2);
+        Same();
+
+        // A milestone, and one that comes too late.
+        Do(() => server.Get<Hunt>().Count(account, 3));
+        Go<KrostelInfoController>(3);
+        board.krostelInfoController.tabs.SelectedIndex = 0;
+        world.Pass(0.5);
+        Claim();
+        world.Pass(2);
+        Same();
+        Assert.Single(data.milestionRewardsData.listMilestoneClaimed);
+        Do(() => server.Get<Timetable>().Set(TimedEvent.Krostel, server.Get<Timetable>().Current(TimedEvent.Krostel)!.Times, isRepairing: true));
+        world.Pass(0.5);
+        Claim();
+        world.Pass(0.5);
+        Assert.True(PopupManager.GetPopup(PopupType.MessageBox) is { IsLive: true });
+        PopupManager.HideCurrentPopup();
+        world.Pass(0.5);
+
+        // The wheel's tab goes while somebody looks at it.
+        var wheel = Go<LuckyWheelAnnoucementController>(7);
+        world.Click(wheel.freeSpinBtn);
+        world.Pass(8);
+        Same();
+        Do(() => server.Get<Timetable>().Enter(TimedEvent.LuckyWheel, EventPhase.Over));
+        world.Pass(0.5);
+        Assert.Equal((0, false), (board.tabs.SelectedIndex, ((Tab)board.tabs.Items[7]!).IsVisible));
+
+        T Go<T>(int tab)
+            where T : View
+        {
+            board.tabs.SelectedIndex = tab;
+            world.Pass(1);
+            return board.GetVisualDescendants().OfType<T>().Single();
+        }
+
+        void Claim() => world.Click(board.GetVisualDescendants().OfType<GoalItemController>().First(static g => g.buttonClaim is { IsEffectivelyVisible: true, IsEnabled: true }).buttonClaim);
+
+        void Do(Action action)
+        {
+            server.Post(action);
+            world.Pass(0.3);
+        }
+
+        void Same() => Assert.All(
+            [CurrencyType.Coin, CurrencyType.Gem, CurrencyType.PigSkin, CurrencyType.Key, CurrencyType.EventItem], c => Assert.Equal((c, account[c]), (c, Balance.All[c].Get(me))));
+    }
+}
