@@ -9,6 +9,9 @@ public sealed partial class DataCenter
     /// <summary>The player has no account of the game's own yet, and is offered one at the main screen.</summary>
     public bool isShowPopupCreateDorvikAccount { get; set; }
 
+    /// <summary>The player has not seen the main screen since the login.</summary>
+    internal bool IsNewHere { get; set; }
+
     /// <summary>The server knows made-up accounts from elsewhere.</summary>
     public bool HasTestIdentities { get; set; }
 

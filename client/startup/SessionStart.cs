@@ -31,7 +31,7 @@ internal sealed class SessionStart(CustomParameter reply)
             return;
         }
 
-        Data.SessionStart = this;
+        (Data.SessionStart, Data.IsNewHere) = (this, true);
 
         // A seat that is still the player's is told anew.
         Api.ForgetRoom();
@@ -57,14 +57,21 @@ internal sealed class SessionStart(CustomParameter reply)
         Loop.Current.Start(AskForRest());
     }
 
-    /// <summary>The server wants the player to be offered a user name: over the first main screen, which may come after a tutorial.</summary>
-    public static void OfferAccount()
+    /// <summary>What waits over the first main screen, which may come after a tutorial: the offer of a user name, if the server wants it, and the gift of the day.</summary>
+    public static void Greet()
     {
         if (Data.isShowPopupCreateDorvikAccount)
         {
             Data.isShowPopupCreateDorvikAccount = false;
             PopupManager.ShowPopup(PopupType.CreateDorvikAccount);
         }
+
+        if (Data.IsNewHere && IngameManager.instance.attendanceManager.Info(AttendanceManager.MainBoard) is { canCheckIn: true })
+        {
+            PopupManager.ShowPopup(PopupType.Attendance);
+        }
+
+        Data.IsNewHere = false;
     }
 
     /// <summary>Checks all of the reply before any of it is stored.</summary>
@@ -161,12 +168,7 @@ internal sealed class SessionStart(CustomParameter reply)
         }
 
         PopupManager.Replace(PopupType.MainScreen, isAll: true);
-        OfferAccount();
-        if (IngameManager.instance.attendanceManager.Info(AttendanceManager.MainBoard) is { canCheckIn: true })
-        {
-            PopupManager.ShowPopup(PopupType.Attendance);
-        }
-
+        Greet();
         PuzzleMinigamePopup.Return();
         tell?.Invoke();
         MainScreenPopup.CheckActionInNotification();

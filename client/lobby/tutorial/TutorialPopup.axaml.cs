@@ -37,7 +37,7 @@ public partial class TutorialPopup : PopupBase
     private static void OpenMain()
     {
         PopupManager.Replace(PopupType.MainScreen, isAll: true);
-        SessionStart.OfferAccount();
+        SessionStart.Greet();
     }
 
     /// <summary>The coins come once, however often the chapter is heard.</summary>
