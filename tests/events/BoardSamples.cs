@@ -50,7 +50,9 @@ internal static class BoardSamples
         }),
         new("puzzle-4-won", static w => Play(w).ShowData(new(new()
         {
-            [PlayerParameterCode.Coin] = 130_000, [PlayerParameterCode.Gem] = 6, [PlayerParameterCode.Key] = 1,
+            [PlayerParameterCode.Coin] = 130_000,
+            [PlayerParameterCode.Gem] = 6,
+            [PlayerParameterCode.Key] = 1,
             [PlayerParameterCode.UserPuzzle] = new Dictionary<byte, object?> { [PuzzleKey.Time] = 187_000, [PuzzleKey.Best] = 141_000, [PuzzleKey.OwnBest] = 187_000, [PuzzleKey.Place] = 11 },
         }))));
 
