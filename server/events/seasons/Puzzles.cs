@@ -155,12 +155,19 @@ internal sealed class Puzzles(GameServer server) : Feature(server)
         && pieces.All(row => row is object?[] { Length: 3 } r && r[0] is byte piece && r[1] is byte x && r[2] is byte y && Array.Exists(game.PuzzleItems, p => p.Id == piece && p.X == x && p.Y == y))
         && pieces.DistinctBy(static row => (byte)((object?[])row!)[0]!).Count() == pieces.Length;
 
+    /// <summary>Each currency once.</summary>
+    private static Gift[] Together(Gift[] gifts) =>
+    [
+        .. gifts.Where(static g => g._GiftType.Currency() != null).GroupBy(static g => g._GiftType, static g => g.Value).Select(static g => new Gift(g.Key, g.Sum())),
+        .. gifts.Where(static g => g._GiftType.Currency() == null),
+    ];
+
     private void Count(Account account, PuzzleMiniGame game, int time)
     {
         var play = account.Edit(PlayRecord.Document);
         var mine = account.Edit(PlayerRecords.Puzzle).Puzzles.First(p => p.Id == game.Id);
         int stars = game.StarsFor(time);
-        Gift[] gifts = [.. game.Stars[..stars].Skip(mine.StarId).SelectMany(static s => s.Gifts).GroupBy(static g => g._GiftType).Select(static g => new Gift(g.Key, g.Sum(static gift => gift.Value)))];
+        Gift[] gifts = Together([.. game.Stars[..stars].Skip(mine.StarId).SelectMany(static s => s.Gifts)]);
         (play.IsDone, play.Time, play.Gifts) = (true, time, gifts);
         mine.HighestTimer = mine.HighestTimer == 0 ? time : Math.Min(mine.HighestTimer, time);
         mine.StarId = Math.Max(mine.StarId, stars);
