@@ -10,7 +10,7 @@ internal static class Company
     /// <summary>Fewer on a board: the season has only begun.</summary>
     private const int Few = 10;
 
-    /// <summary>Called each minute: one of them has reached something more. A new season has some of them on its board at once.</summary>
+    /// <summary>Called each minute, and when a season begins: one of them has reached something more. A new season has some of them on its board at once.</summary>
     /// <param name="most">At once, at most.</param>
     public static void Collect(GameServer server, TimedEvent timed, int most)
     {

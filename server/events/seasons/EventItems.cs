@@ -18,7 +18,7 @@ internal sealed class EventItems(GameServer server) : Feature(server)
         {
             Announced = TimeSpan.FromHours(12), Ended = TimeSpan.FromHours(12), Places = Prizes[^1].LastPlace, Pay = Pay,
             Tell = static (_, info) => (info[SeasonKey.EventNameKey], info[SeasonKey.EventItemNameKey]) = ("event_item_season", "event_item_name"),
-            Changed = _ => RefreshAll(),
+            Changed = _ => OnMinute(),
         },
     ];
 

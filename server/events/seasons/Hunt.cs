@@ -23,7 +23,7 @@ internal sealed class Hunt(GameServer server) : Feature(server)
         new(TimedEvent.Krostel, TimeSpan.FromDays(6))
         {
             Announced = TimeSpan.FromDays(1) - Results, Ended = Results, Places = Rewards.Length, Pay = Pay,
-            Tell = (account, info) => info[Key.MilestoneRewards] = Tell(account),
+            Tell = (account, info) => info[Key.MilestoneRewards] = Tell(account), Changed = _ => OnMinute(),
         },
     ];
 
