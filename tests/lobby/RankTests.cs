@@ -101,7 +101,7 @@ public class RankTests
         server.Lose(good);
         server.Step = 1;
         server.Pass(12 * 3600);
-        Assert.Equal(-10_000, fallen.Last(EventCode.OnPlayerInfomationChange).GetCustomParameters(Key.UserStatistic)!.GetInt(Key.MMR));
+        Assert.Equal(-10_000, fallen.Last(EventCode.OnPlayerInfomationChange, Key.UserStatistic).GetCustomParameters(Key.UserStatistic)!.GetInt(Key.MMR));
         Assert.Equal(RoomErrorCode.WaitingMatching, fallen.Try(OperationCode.MatchMakingVer2));
         Assert.Equal((50_000, 50_000), (fallen.Account[CurrencyType.Coin], idle.Account[CurrencyType.Coin]));
         var back = server.Enter(good.Key);

@@ -205,7 +205,8 @@ public sealed class Guest
     }
 
     /// <summary>The newest event of a kind.</summary>
-    public CustomParameter Last(EventCode code) => Events.Last(e => e.Code == code).Data;
+    /// <param name="key">What it must tell of.</param>
+    public CustomParameter Last(EventCode code, byte? key = null) => Events.Last(e => e.Code == code && (key == null || e.Data.ContainsKey(key.Value))).Data;
 
     public void Hear()
     {
