@@ -17,5 +17,8 @@ public static class StaffRow
     /// <summary>A list within the row, empty where it is missing.</summary>
     public static object?[] List(this object?[] row, int at) => at < row.Length && row[at] is null ? [] : row.Value<object?[]>(at);
 
+    /// <summary>Texts within the row, none where they are missing.</summary>
+    public static string[] Texts(this object?[] row, int at) => at < row.Length && row[at] is null ? [] : row.Value<string[]>(at);
+
     private static T Value<T>(this object?[] row, int at) => at < row.Length && row[at] is T value ? value : throw new InvalidDataException($"Position {at} of a row is no {typeof(T).Name}.");
 }
