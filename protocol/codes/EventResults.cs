@@ -1,5 +1,19 @@
 namespace Velmora.Protocol;
 
+/// <summary>Key 0 of the replies about the registration for a tournament.</summary>
+public enum TournamentErrorCode : short
+{
+    Ok = 0,
+    TournamentUnInit = 1,
+    TournamentUnStart = 2,
+    TournamentExpiredRegister = 3,
+    UserNotEnoughtCoin = 4,
+    TournamentPlayerFull = 5,
+    UserNotEnoughtGem = 6,
+    TournamentIsRepairing = 7,
+    TournamentHasStart = 8,
+}
+
 /// <summary>Key 0 of the replies about the check-ins of the event board.</summary>
 public enum EventCalendarCheckInReturnCode : short
 {
