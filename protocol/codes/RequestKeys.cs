@@ -115,7 +115,7 @@ public static class AdminKey
     /// <summary>Parts of a player's record, as <see cref="PlayerParameterCode"/> has them.</summary>
     public const byte User = 27;
     public const byte UserIds = 29;
-    public const byte IpAddress = 32;
+    public const byte Address = 32;
     public const byte Reason = 33;
     public const byte Mail = 34;
     public const byte GiftCode = 43;
