@@ -6,6 +6,8 @@ namespace Velmora.Client;
 /// </summary>
 public static class CustomDateTime
 {
+    /// <summary>How far the clock of the server is ahead of UTC.</summary>
+    public static readonly TimeSpan Vietnam = TimeSpan.FromHours(7);
     private const long Day = 86_400_000;
 
     /// <summary>The device's clock; a test sets its own.</summary>
@@ -20,6 +22,9 @@ public static class CustomDateTime
     public static long CurrentMilliTimeUTC() => CurrentMillitime(Clock.GetUtcNow().DateTime);
 
     public static DateTime GetDateTime(long ms) => new(DateTime.UnixEpoch.Ticks + (ms * TimeSpan.TicksPerMillisecond), DateTimeKind.Unspecified);
+
+    /// <summary>What the player's own clock reads at a time of the server's.</summary>
+    public static DateTime HereAt(long server) => GetDateTime(server) - Vietnam + Clock.GetLocalNow().Offset;
 
     public static long Today0hMillitime() => Today0hMillitime(CurrentMillitime());
 

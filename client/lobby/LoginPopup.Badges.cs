@@ -27,6 +27,16 @@ public static partial class LoginPopup
 
     public static void CheckTourmanetNotify() => Badges.TournamentCount = BadgeCounts.Tournament(Data, Preferences.Current.GetLong(TournamentSeenKey));
 
+    /// <summary>The player looks at the tournament: the badge calls again when its next phase begins.</summary>
+    public static void SeeTournament()
+    {
+        if (BadgeCounts.Tournament(Data, Preferences.Current.GetLong(TournamentSeenKey)) > 0)
+        {
+            Preferences.Current.Set(TournamentSeenKey, BadgeCounts.PhaseOf(Data.Tournament, Data.CurrentMillitime));
+            CheckTourmanetNotify();
+        }
+    }
+
     public static void CheckAchievementNotify() => Badges.AchievementDontCount = BadgeCounts.Achievements(Config.mainAchievementItems, AchievementCounts);
 
     public static void CheckTHGNotify()

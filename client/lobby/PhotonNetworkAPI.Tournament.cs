@@ -9,6 +9,7 @@ public sealed partial class PhotonNetworkAPI
     {
         Send(new(OperationCode.RegisterTournament, new() { [TournamentKey.RegisterType] = (byte)registerType })
         {
+            IsShowLoading = true,
             RetryTime = retryTime,
             OnSuccess = onCallbackSuccess,
             OnError = onCallbackError ?? NobodyHears,

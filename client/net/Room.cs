@@ -32,10 +32,10 @@ public class RoomBase
     public bool IsPlain => CustomRoomProperties?.GetValueOrDefault(RoomProperty.PlayMode) is not (byte)ThirteenCardGamePlayMode.Tournament && CustomRoomProperties?.GetValueOrDefault(RoomProperty.IsRank) is not true;
 
     /// <summary>What a player wants of a table, as the server expects it in the properties.</summary>
-    public static Dictionary<byte, object?> Wish(ThirteenCardGameMode mode, bool isRank) => new()
+    public static Dictionary<byte, object?> Wish(ThirteenCardGameMode mode, bool isRank, ThirteenCardGamePlayMode playMode = ThirteenCardGamePlayMode.Normal) => new()
     {
         [RoomProperty.GameMode] = (byte)mode,
-        [RoomProperty.PlayMode] = (byte)ThirteenCardGamePlayMode.Normal,
+        [RoomProperty.PlayMode] = (byte)playMode,
         [RoomProperty.IsRank] = isRank,
     };
 

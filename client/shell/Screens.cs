@@ -11,6 +11,7 @@ public static class Screens
         .. TutorialScreens.All,
         .. RankScreens.All,
         .. PlayScreens.All,
+        .. TournamentScreens.All,
         .. RoomScreens.All,
         .. HandbookScreens.All,
         .. TableScreens.All,

@@ -23,7 +23,7 @@ public sealed class LeaderBoardManager
         (10, "object/rosette.webp"), (25, "object/medal-military.webp"), (50, "object/ribbon.webp"), (100, ""),
     ];
 
-    private static readonly int[] Silent = [BoardType.Coin, BoardType.MMR, BoardType.Standing, BoardType.TrophyTop, BoardType.GiftingTop];
+    private static readonly int[] Silent = [BoardType.Coin, BoardType.MMR, BoardType.Tournament, BoardType.Standing, BoardType.TrophyTop, BoardType.GiftingTop];
 
     private readonly Dictionary<int, List<Action<AWSManager.Packet?>>> dicCallbackGetLeaderBoard = [];
 

@@ -6,13 +6,12 @@ namespace Velmora.Client;
 public partial class ServerCloseManager : View
 {
     private const double Interval = 0.3;
-    private static readonly TimeSpan Vietnam = TimeSpan.FromHours(7);
     private bool skipForAdministrator;
 
     public ServerCloseManager() => InitializeComponent();
 
     /// <summary>Now, by the clock of Vietnam, which also tells when the server closes.</summary>
-    public static long GetGMT7Miliseconds() => CustomDateTime.CurrentMilliTimeUTC() + (long)Vietnam.TotalMilliseconds;
+    public static long GetGMT7Miliseconds() => CustomDateTime.CurrentMilliTimeUTC() + (long)CustomDateTime.Vietnam.TotalMilliseconds;
 
     protected override void OnEnabled() => Run(Watch());
 

@@ -22,7 +22,7 @@ public static class TournamentPrizes
     public const int LeastPlayers = 50;
 
     /// <summary>The lists show them one by one, the later ones in groups with the same prize.</summary>
-    private const int FirstPlaces = 10;
+    public const int FirstPlaces = 10;
 
     /// <summary>Below the names of the columns and a line that nobody reads.</summary>
     private const int FirstRow = 2;

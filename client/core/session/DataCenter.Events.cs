@@ -28,24 +28,9 @@ public sealed partial class DataCenter
     /// <summary>The text keys of what the event and its items are called.</summary>
     public string EventNameKey = "", EventItemNameKey = "";
 
-    public event Action? OnUpdateMyTournamentPos;
-    public event Action? OnUpdateTotalPlayerCount;
-    public event Action? OnUpdateTotalCoin;
-    public event Action? OnUpdateTotalGem;
-    public event Action? OnUpdateOldTotalPlayerCount;
-    public event Action? OnUpdateOldTotalCoin;
-    public event Action? OnUpdateOldTotalGem;
-
     // The tournament of this season, and the one before.
-    public int MyTournamentPos { get; set => Observable.Set(ref field, value, OnUpdateMyTournamentPos); }
-    public int TotalPlayerCount { get; set => Observable.Set(ref field, value, OnUpdateTotalPlayerCount); }
-    public long TotalCoin { get; set => Observable.Set(ref field, value, OnUpdateTotalCoin); }
-    public int TotalGem { get; set => Observable.Set(ref field, value, OnUpdateTotalGem); }
-    public int TotalPigSkin { get; set; }
-    public int OldTotalPlayerCount { get; set => Observable.Set(ref field, value, OnUpdateOldTotalPlayerCount); }
-    public long OldTotalCoin { get; set => Observable.Set(ref field, value, OnUpdateOldTotalCoin); }
-    public int OldTotalGem { get; set => Observable.Set(ref field, value, OnUpdateOldTotalGem); }
-    public int OldTotalPigSkin { get; set; }
+    public int TotalPlayerCount, TotalGem, TotalPigSkin, OldTotalPlayerCount, OldTotalGem, OldTotalPigSkin;
+    public long TotalCoin, OldTotalCoin;
 
     /// <summary>The player has come further in an event, or has taken a reward there.</summary>
     public Action? OnUpdateEventProgress;

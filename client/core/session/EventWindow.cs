@@ -54,7 +54,7 @@ public sealed class EventWindow(Func<long> now)
     /// <summary>How long the phase still takes; nothing when it is the last.</summary>
     public TimeSpan Left => Phase is < EventPhase.Over and var phase ? TimeSpan.FromMilliseconds(Times.EndOf(phase) - now()) : TimeSpan.Zero;
 
-    private EventTimes Times => new(Watch, Start, LastEntry, Stop, Final);
+    public EventTimes Times => new(Watch, Start, LastEntry, Stop, Final);
 
     /// <summary>For who has just written what the server told.</summary>
     internal void Tell()

@@ -76,9 +76,12 @@ public static class BadgeCounts
     public static int Tournament(DataCenter data, long seen)
     {
         var (now, tournament) = (data.CurrentMillitime, data.Tournament);
-        long phase = tournament.Start < now ? tournament.Start : tournament.Watch;
+        long phase = PhaseOf(tournament, now);
         return tournament.IsInit && phase < now && seen != phase ? 1 : 0;
     }
+
+    /// <summary>When play has begun; before that, when the registration opens.</summary>
+    public static long PhaseOf(EventWindow tournament, long now) => tournament.Start < now ? tournament.Start : tournament.Watch;
 
     /// <summary>What the event board has to tell: each running event that the player has not looked at, and every reward to take there.</summary>
     /// <param name="seen">The season that the player has seen of an event, by its key.</param>

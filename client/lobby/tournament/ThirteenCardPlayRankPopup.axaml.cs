@@ -1,0 +1,171 @@
+using System.Globalization;
+using Velmora.Protocol;
+using Velmora.Runtime;
+
+namespace Velmora.Client;
+
+/// <summary>The home of the tournaments: where the one at hand stands, what it is played for, and the way into it.</summary>
+public partial class ThirteenCardPlayRankPopup : PopupBase
+{
+    private const double Interval = 0.2;
+    private const byte Seats = 4;
+
+    /// <summary>Nobody registers or sits down so shortly before the end, in milliseconds.</summary>
+    private const long LastMoment = 2000;
+
+    internal static readonly TutorialChapter Introduce_ThirteenCard = new(
+        TutorialMainStep.Tut_FirstTime_ThirteenCard,
+        new("tutorial_tournament_hello", new Rule("", Picture: "object/trophy.webp") { Title = "home_tab_tournament" }),
+        new("tutorial_tournament_chips", new Rule("", Picture: "ui/chip/red.webp") { Title = "tournament_help_chips_title" }),
+        new("tutorial_tournament_points", new Rule("", Picture: "object/medal-gold.webp") { Title = "tournament_help_score_title" }),
+        new("tutorial_tournament_prizes", new Rule("", Picture: "object/gift.webp") { Title = "tournament_reward_btn" }));
+
+    public ThirteenCardPlayRankPopup()
+    {
+        InitializeComponent();
+        stateBtn.Click += (_, _) => Press1234();
+        foreach (var (button, method, open) in ((GameButton, string, Action)[])
+        [
+            (rewardBtn, "PressReward", static () => PopupManager.ShowPopup(PopupType.ThirteenCardTournamentRewardInfo)),
+            (helpBtn, "PressHelp", static () => PopupManager.ShowPopup(PopupType.TournamentInfo)),
+            (pointBtn, "PressPoints", static () => PopupManager.ShowPopup(PopupType.TournamentInfo, [TournamentInfoPopup.ScoresPage])),
+            (shopCoinBtn, "PressShopCoin", static () => PopupManager.ShowPopup(PopupType.Shop, [0, 2])),
+            (shopGemBtn, "PressShopGem", static () => PopupManager.ShowPopup(PopupType.Shop, [1, 2])),
+            (cameraBtn, "PressCamera", ShareManager.Share),
+        ])
+        {
+            button.Click += (_, _) =>
+            {
+                open();
+                Track(method);
+            };
+        }
+    }
+
+    private static DataCenter Data => GameManager.instance.dataCenter;
+    private static PhotonNetworkAPI Api => PhotonNetworkAPI.instance;
+    private static ConfigGame Config => IngameManager.instance.configGame;
+    private static UserTournamentInfo Own => Data.applicationUser.UserTournamentInfo;
+    private static TournamentState State => TournamentState.At(Data.Tournament.Times, Data.CurrentMillitime, Own.RegisterCount, Own.Chip);
+
+    public override void OnCustomShow(object?[] data)
+    {
+        base.OnCustomShow(data);
+        tabs.SelectedIndex = 0;
+        Api.SubscriberTournament();
+        Api.GetTournamentInfo();
+        tutorial.Offer(Introduce_ThirteenCard);
+    }
+
+    public override void OnCustomHide()
+    {
+        base.OnCustomHide();
+        Api.UnsubscriberTournament();
+    }
+
+    public override void OnCustomForceClose() => PopupManager.Replace(PopupType.MainScreen, isAll: true);
+
+    /// <summary>Does what the player can do now.</summary>
+    public void Press1234()
+    {
+        if (Data.Tournament.IsRepairing)
+        {
+            return;
+        }
+
+        Track(nameof(Press1234));
+        if (Data.CurrentMillitime > Data.Tournament.Stop - LastMoment)
+        {
+            return;
+        }
+
+        var step = State.Step;
+        if (step is TournamentStep.Leave or TournamentStep.Play && Data.IsMatching)
+        {
+            PopupManager.Tell("playnow_matchmaking_interrupt");
+            return;
+        }
+
+        switch (step)
+        {
+            case TournamentStep.Register:
+                PopupManager.ShowPopup(PopupType.RegisterTournament, [RegisterType.First]);
+                break;
+            case TournamentStep.BuyBack:
+                PopupManager.ShowPopup(PopupType.RegisterTournament, [RegisterType.Second]);
+                break;
+            case TournamentStep.Leave:
+                PopupManager.ShowPopup(PopupType.UnRegisterTournament);
+                break;
+            case TournamentStep.Play:
+                Api.JoinOrCreateRoom(
+                    "Tournament", "1", Seats, false, true, 0, RoomBase.Wish(ThirteenCardGameMode.BasicMode, isRank: false, ThirteenCardGamePlayMode.Tournament), GameRoomType.Velmora, JoinResults.On(JoinRoad.Tournament));
+                break;
+        }
+    }
+
+    protected override void OnEnabled()
+    {
+        var (tournament, config) = (Data.Tournament, Config);
+        Listen(() => tournament.Changed += OnTournamentUpdate, () => tournament.Changed -= OnTournamentUpdate);
+        Listen(() => config.OnUpdateEnableConfig += OnUpdateEnableConfig, () => config.OnUpdateEnableConfig -= OnUpdateEnableConfig);
+        OnUpdateEnableConfig();
+        Run(Watch());
+    }
+
+    protected override void OnTexts()
+    {
+        OnTournamentUpdate();
+        ShowState();
+    }
+
+    private static void Track(string method) => FabricTrackingManager.CustomEvent(nameof(ThirteenCardPlayRankPopup), ("Method", method));
+
+    private void OnUpdateEnableConfig() => tournamentInfoController.IsVisible = Config.TournamentInfoEnable;
+
+    private void OnTournamentUpdate()
+    {
+        var sums = Data.TournamentSums;
+        titleTxt.Text = LocalizationManager.GetText("tournament_title", ("season", Data.Tournament.Season));
+        totalPlayerCountTxt.Text = CommonHelper.CoinToString(sums.Players);
+        totalCoinTxt.Text = LeaderboardItemController.Short(sums.Coin);
+        totalGemTxt.Text = LeaderboardItemController.Short(sums.Gem);
+    }
+
+    private IEnumerable<Wait> Watch()
+    {
+        while (true)
+        {
+            ShowState();
+            yield return Interval;
+        }
+    }
+
+    private void ShowState()
+    {
+        bool isRepairing = Data.Tournament.IsRepairing;
+        (titleTxt.IsVisible, repairTxt.IsVisible) = (!isRepairing, isRepairing);
+        if (!isRepairing)
+        {
+            LoginPopup.SeeTournament();
+        }
+
+        var state = isRepairing ? new TournamentState("tournament_repairing", TournamentLook.Grey, null) : State;
+        stateBtn.Content = LocalizationManager.GetText(state.Title);
+        if (state.Look is { } look)
+        {
+            stateBtn.IsEnabled = look != TournamentLook.Grey;
+            stateBtn.Classes.Set("gold", look == TournamentLook.Yellow);
+            stateBtn.Classes.Set("blue", look == TournamentLook.Blue);
+        }
+
+        timeBoard.IsVisible = state.Clock != null;
+        string time = TimeLook.Clock.Write(Math.Max(0, (state.Clock?.End ?? 0) - Data.CurrentMillitime) / 1000);
+        stateBtn.SubText = state.Clock is { IsOnButton: true } ? time : state.Step == TournamentStep.None ? null : LocalizationManager.GetText("tournament_chips", ("chip", Own.Chip.ToString("N0", CultureInfo.CurrentCulture)));
+        if (state.Clock is { } clock)
+        {
+            clockTxt.Text = LocalizationManager.GetText(clock.About);
+            (hourTxt.Text, minuteTxt.Text, secondTxt.Text) = time.Split(':') is [var hour, var minute, var second] ? (hour, minute, second) : ("", "", "");
+        }
+    }
+}

@@ -1,0 +1,59 @@
+using System.Globalization;
+
+namespace Velmora.Client;
+
+/// <summary>What the places of the running tournament win; when none runs, who has won what in the last one.</summary>
+public partial class ThirteenCardTournamentRewardInfoPopup : PopupBase
+{
+    private IReadOnlyList<PrizeRow> prizes = [];
+
+    public ThirteenCardTournamentRewardInfoPopup()
+    {
+        InitializeComponent();
+        prizeList.Setup(static () => new PrizeRowController(), (row, i) => row.Item = prizes[i]);
+        resultList.Setup(static () => new TournamentLeaderboardItemController { Classes = { "results" } }, static (row, i) => row.Item = Results.Rows[i]);
+    }
+
+    private static DataCenter Data => GameManager.instance.dataCenter;
+    private static TournamentBoard Results => IngameManager.instance.lastTournamentBoard;
+
+    protected override void OnEnabled()
+    {
+        var (tournament, results) = (Data.Tournament, Results);
+        Listen(() => tournament.Changed += OnTournamentUpdate, () => tournament.Changed -= OnTournamentUpdate);
+        Listen(() => results.Changed += ShowResults, () => results.Changed -= ShowResults);
+        OnTournamentUpdate();
+    }
+
+    protected override void OnTexts() => OnTournamentUpdate();
+
+    private void OnTournamentUpdate()
+    {
+        if (!Data.Tournament.IsInit)
+        {
+            return;
+        }
+
+        var (isOpen, sums) = (Data.IsTournamentOpen, Data.TournamentSums);
+        panel.Header = LocalizationManager.GetText(isOpen ? "tournament_prize_txt" : "tournament_prize_detail_txt");
+        dateTxt.Text = $"{CustomDateTime.GetDateTime(sums.Opened):d\\/M\\/yyyy}";
+        statusTxt.Text = LocalizationManager.GetText(isOpen ? "tournament_status_running_txt" : "tournament_status_complete_txt");
+        statusChip.Classes.Set("green", isOpen);
+        totalPlayerCountTxt.Text = LocalizationManager.GetText("popup_total_txt", ("sum", sums.Players.ToString("N0", CultureInfo.CurrentCulture)));
+        coinTxt.Text = CommonHelper.CoinToString(sums.Coin);
+        (gemTxt.Text, pigSkinTxt.Text) = (sums.Gem.ToString("N0", CultureInfo.CurrentCulture), sums.PigSkin.ToString("N0", CultureInfo.CurrentCulture));
+        (prizeList.IsVisible, resultList.IsVisible) = (isOpen, !isOpen);
+        if (isOpen)
+        {
+            prizes = sums.Prizes(isWhole: true);
+            prizeList.Refresh(prizes.Count);
+        }
+        else
+        {
+            Results.Ask(Data.LastTournament);
+            ShowResults();
+        }
+    }
+
+    private void ShowResults() => resultList.Refresh(Results.Rows.Count);
+}

@@ -1,0 +1,33 @@
+using System.Globalization;
+using Velmora.Runtime;
+
+namespace Velmora.Client;
+
+/// <summary>When the tournament is, by the clock on the player's wall, and what it costs.</summary>
+public partial class TournamentInfoController : View
+{
+    public TournamentInfoController() => InitializeComponent();
+
+    private static EventWindow Window => GameManager.instance.dataCenter.Tournament;
+
+    protected override void OnEnabled()
+    {
+        var window = Window;
+        Listen(() => window.Changed += OnTexts, () => window.Changed -= OnTexts);
+    }
+
+    protected override void OnTexts()
+    {
+        feeTxt.Text = IngameManager.instance.configGame.coinToFirstRegister.ToString("N0", CultureInfo.CurrentCulture);
+        if (Window.IsInit)
+        {
+            (startTimeTxt.Text, registrationCloseTxt.Text, endTimerTxt.Text) = (Write(Window.Start), Write(Window.LastEntry), Write(Window.Stop));
+        }
+    }
+
+    private static string Write(long time)
+    {
+        var date = CustomDateTime.HereAt(time);
+        return LocalizationManager.GetText("tournament_schedule_info", ("day", $"{date:dd}"), ("month", $"{date:MM}"), ("year", $"{date:yyyy}"), ("hour", $"{date:HH}"), ("min", $"{date:mm}"));
+    }
+}

@@ -1,0 +1,55 @@
+using System.Globalization;
+using Velmora.Runtime;
+
+namespace Velmora.Client;
+
+/// <summary>A player's row on the board of a tournament. It leads to the player's profile.</summary>
+public partial class TournamentLeaderboardItemController : View
+{
+    private const int LastPlace = 999;
+    private static readonly string[] Medals = ["object/medal-gold.webp", "object/medal-silver.webp", "object/medal-bronze.webp"];
+
+    public TournamentLeaderboardItemController()
+    {
+        InitializeComponent();
+        Main.Click += (_, _) => PressMain();
+    }
+
+    public TournamentLeaderboardItem? Item
+    {
+        get;
+        set
+        {
+            field = value;
+            OnChangeItem();
+        }
+    }
+
+    public void PressMain()
+    {
+        if (Item != null)
+        {
+            Profile.Open(Item.UserId);
+        }
+    }
+
+    protected override void OnTexts() => OnChangeItem();
+
+    private void OnChangeItem()
+    {
+        IsVisible = Item != null;
+        if (Item is not { } row)
+        {
+            return;
+        }
+
+        bool isOwn = row.UserId == GameManager.instance.dataCenter.applicationUser.UserId;
+        Row.Classes.Set("own", isOwn);
+        avatar.Init(isOwn ? null : PhotonNetworkAPI.instance.GetUserUnitFromUserId(row.UserId));
+        string? medal = Medals.ElementAtOrDefault(row.Top);
+        posImg.Source = medal == null ? null : Runtime.Content.Picture(medal);
+        posTxt.Text = medal != null ? "" : row.Top is >= 0 and <= LastPlace ? $"{row.Top + 1}" : "–";
+        endPointTxt.Text = row.EndPoint < 0 ? LocalizationManager.GetText("general_notavailable") : row.EndPoint.ToString("F0", CultureInfo.CurrentCulture);
+        prizes.Show(row.Prizes);
+    }
+}

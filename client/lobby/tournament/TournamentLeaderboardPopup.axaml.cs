@@ -1,0 +1,54 @@
+using System.Globalization;
+using Velmora.Protocol;
+using Velmora.Runtime;
+
+namespace Velmora.Client;
+
+/// <summary>How the tournament stands, for who plays at one of its tables.</summary>
+public partial class TournamentLeaderboardPopup : PopupBase
+{
+    private const double Interval = 0.2;
+
+    public TournamentLeaderboardPopup() => InitializeComponent();
+
+    private static DataCenter Data => GameManager.instance.dataCenter;
+
+    public override void OnCustomShow(object?[] data)
+    {
+        base.OnCustomShow(data);
+        PhotonNetworkAPI.instance.GetTournamentInfo();
+    }
+
+    protected override void OnEnabled()
+    {
+        var tournament = Data.Tournament;
+        Listen(() => tournament.Changed += OnTexts, () => tournament.Changed -= OnTexts);
+        Run(Watch());
+    }
+
+    protected override void OnTexts()
+    {
+        totalCoinTxt.Text = CommonHelper.CoinToString(Data.TournamentSums.Coin);
+        totalPlayerCountTxt.Text = Data.TournamentSums.Players.ToString("N0", CultureInfo.CurrentCulture);
+        ShowTimeLeft();
+    }
+
+    private IEnumerable<Wait> Watch()
+    {
+        while (true)
+        {
+            ShowTimeLeft();
+            yield return Interval;
+        }
+    }
+
+    private void ShowTimeLeft()
+    {
+        var tournament = Data.Tournament;
+        if (!tournament.IsRepairing)
+        {
+            timeLeft.IsVisible = tournament.IsRunning || !Data.IsTournamentOpen;
+            timeLeftTxt.Text = tournament.IsRunning ? TimeLook.Hours.Write((long)tournament.Left.TotalSeconds) : LocalizationManager.GetText("tournament_completed");
+        }
+    }
+}

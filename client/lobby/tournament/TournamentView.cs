@@ -1,0 +1,37 @@
+using Velmora.Runtime;
+
+namespace Velmora.Client;
+
+/// <summary>A part of a screen that shows the running tournament, or the last one: it follows pools, phases and board.</summary>
+public abstract class TournamentView : View
+{
+    protected static DataCenter Data => GameManager.instance.dataCenter;
+
+    /// <summary>Of the tournament that is shown.</summary>
+    protected static TournamentBoard Board => Data.IsTournamentOpen ? IngameManager.instance.tournamentBoard : IngameManager.instance.lastTournamentBoard;
+
+    protected override void OnEnabled()
+    {
+        var tournament = Data.Tournament;
+        foreach (var board in (TournamentBoard[])[IngameManager.instance.tournamentBoard, IngameManager.instance.lastTournamentBoard])
+        {
+            Listen(() => board.Changed += Show, () => board.Changed -= Show);
+        }
+
+        Listen(() => tournament.Changed += OnTournamentUpdate, () => tournament.Changed -= OnTournamentUpdate);
+        OnTournamentUpdate();
+    }
+
+    protected override void OnTexts() => Show();
+
+    protected abstract void Show();
+
+    private void OnTournamentUpdate()
+    {
+        Show();
+        if (Data.Tournament.IsInit)
+        {
+            Board.Ask(Data.IsTournamentOpen ? "" : Data.LastTournament);
+        }
+    }
+}
