@@ -1,7 +1,18 @@
 namespace Velmora.Client;
 
-/// <summary>The staff's console.</summary>
+/// <summary>
+/// The staff's console. Every screen stands on <see cref="ToolAdmin"/> and is one of four kinds, whose comments show how one is declared:
+/// <see cref="AdminMenu"/>, <see cref="AdminForm"/>, <see cref="AdminList{T}"/> and <see cref="AdminText"/>. What they ask for is an <see cref="AdminCall"/>.
+/// </summary>
 internal static class AdminScreens
 {
-    public static readonly PopupItem[] All = [];
+    private static readonly PopupItem[] Own =
+    [
+        new(PopupType.A_ManagerGetTop, static () => new ToolAdminGetTopPopup()),
+        new(PopupType.A_GetTop, static () => new GetTopPopup()),
+        new(PopupType.A_BanIP, static () => new BanIPPopup()),
+    ];
+
+    /// <summary>Staff go from a list to a player, to another list and to the next player: the way back leads through all of it.</summary>
+    public static readonly PopupItem[] All = [.. Own.Concat(ReportScreens.All).Concat(ScheduleScreens.All).Select(static s => s with { isMany = true })];
 }

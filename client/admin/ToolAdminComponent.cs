@@ -9,5 +9,5 @@ public sealed class ToolAdminComponent : Decorator
     /// <summary>The lowest role that sees it.</summary>
     public UserRole roleCanUse { get; set; } = UserRole.Moderazor;
 
-    public void Show() => IsVisible = GameManager.instance.dataCenter.applicationUser.UserRole <= roleCanUse;
+    public void Show() => IsVisible = ToolAdmin.IsAdmin(roleCanUse);
 }

@@ -28,7 +28,8 @@ public enum Hud
 }
 
 /// <summary>A screen of the game: how it is made, where it stands and what it shows of the HUD.</summary>
-public sealed record PopupItem(PopupType popupType, Func<PopupBase> popupBase, ShowType showType = ShowType.Dialog, Hud hud = Hud.None);
+/// <param name="isMany">Shown again while it is open, it opens once more, and the way back leads to what each of them showed.</param>
+public sealed record PopupItem(PopupType popupType, Func<PopupBase> popupBase, ShowType showType = ShowType.Dialog, Hud hud = Hud.None, bool isMany = false);
 
 /// <summary>
 /// A screen or dialog. It is made at its first show, kept, and filled again at each show: <see cref="OnCustomShow"/> sets all that it shows.

@@ -166,7 +166,7 @@ public sealed class PopupManager
 
     private PopupBase Show(PopupItem item, object?[] data)
     {
-        var popup = poolPopupItem.Find(p => p.item!.popupType == item.popupType && (item.popupType != PopupType.MessageBox || !p.IsVisible)) ?? Make(item);
+        var popup = poolPopupItem.Find(p => p.item!.popupType == item.popupType && (!item.isMany || !p.IsVisible)) ?? Make(item);
         bool isNew = !popup.IsVisible;
         stackPopupBases.Remove(popup);
         stackPopupBases.Add(popup);

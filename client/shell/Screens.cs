@@ -27,7 +27,7 @@ internal static class ShellScreens
 {
     public static readonly PopupItem[] All =
     [
-        new(PopupType.MessageBox, static () => new MessageBoxPopup()),
+        new(PopupType.MessageBox, static () => new MessageBoxPopup(), isMany: true),
         new(PopupType.WebView, static () => new WebViewPopUp()),
     ];
 }

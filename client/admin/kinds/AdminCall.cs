@@ -1,0 +1,79 @@
+using Velmora.Protocol;
+using Velmora.Runtime;
+
+namespace Velmora.Client;
+
+/// <summary>
+/// A command of the staff with its values, and for one that changes something what the staff are asked before and told after:
+/// <code>
+/// new AdminCall(AdminToolCommand.BanIP) { [AdminKey.Address] = "10.0.0.7", Asks = true, Success = "popup_adtool_banip_success" }.Run();
+/// </code>
+/// Values go out with exactly the kind that they have here: an int is not a long.
+/// </summary>
+public sealed class AdminCall(AdminToolCommand command)
+{
+    public AdminToolCommand Command => command;
+
+    public Dictionary<byte, object?> Parameters { get; } = [];
+
+    /// <summary>Wants to be confirmed first.</summary>
+    public bool Asks { get; init; }
+
+    /// <summary>What a box says afterwards: the key of a text, or the text itself. Without one no box shows.</summary>
+    public string? Success { get; init; }
+
+    /// <summary>The same for a refusal, and when nothing came back.</summary>
+    public string? Failure { get; init; }
+
+    /// <summary>Follows a success.</summary>
+    public Action? Done { get; init; }
+
+    /// <summary>Follows a refusal or silence.</summary>
+    public Action? Failed { get; init; }
+
+    public object? this[byte key] { set => Parameters[key] = value; }
+
+    /// <summary>Tells something in a box, by the key of its text or as it is written.</summary>
+    public static void Tell(string text) =>
+        PopupManager.MessageBox(LocalizationManager.GetText("popup_notification_title"), Written(text), true);
+
+    /// <summary>The text of a key; anything else is shown as it is written.</summary>
+    public static string Written(string text) => Texts.Has(text) ? LocalizationManager.GetText(text) : LocalizationManager.GetNotText(text);
+
+    /// <summary>Asks if need be, sends it, and tells how it went.</summary>
+    /// <param name="sent">It goes out now.</param>
+    /// <param name="answered">Its outcome is there, whatever it is; the box shows after that.</param>
+    public void Run(Action? sent = null, Action? answered = null)
+    {
+        if (Asks)
+        {
+            PopupManager.Ask("popup_adtool_confirm_txt", () => Order(sent, answered));
+        }
+        else
+        {
+            Order(sent, answered);
+        }
+    }
+
+    /// <summary>Only asks: for what reads.</summary>
+    public void Send(AnswerCallback onAnswer, ErrorCallback? onError = null) => PhotonNetworkAPI.instance.AdminTool(command, Parameters, onAnswer, onError);
+
+    /// <summary>The same command with the same values.</summary>
+    public bool IsSame(AdminCall? other) => other?.Command == Command && ParameterText.Of(other.Parameters) == ParameterText.Of(Parameters);
+
+    private void Order(Action? sent, Action? answered)
+    {
+        sent?.Invoke();
+        Send(answer => End(answer.Result == 0, answered), _ => End(false, answered));
+    }
+
+    private void End(bool isDone, Action? answered)
+    {
+        answered?.Invoke();
+        (isDone ? Done : Failed)?.Invoke();
+        if ((isDone ? Success : Failure) is { } text)
+        {
+            Tell(text);
+        }
+    }
+}

@@ -1,0 +1,124 @@
+using Avalonia;
+using Avalonia.Controls;
+using Avalonia.Layout;
+using Velmora.Protocol;
+using Velmora.Runtime;
+
+namespace Velmora.Client;
+
+/// <summary>A line of an <see cref="AdminText"/>: a label as it is written, and what an answer says there. None leaves what was there.</summary>
+public sealed record TextLine(string Label, Func<CustomParameter, string?> Read)
+{
+    /// <summary>What it says after a failure; without it, what was there.</summary>
+    public string? Failed { get; init; }
+}
+
+/// <summary>
+/// Lines of label and value, from one answer:
+/// <code>
+/// public sealed class GetCCUCountPopup : AdminText
+/// {
+///     public GetCCUCountPopup()
+///         : base("adtool_online")
+///     {
+///         Query = static () => new(AdminToolCommand.GetCCUCount);
+///         Pause = 3;
+///         Lines = static () => [new("ONLINE: ", static a => $"{a.GetInt(AdminKey.Count)}") { Failed = "Lỗi" }];
+///     }
+/// }
+/// </code>
+/// </summary>
+public abstract class AdminText(string caption) : ToolAdmin(caption)
+{
+    private const int ColumnLength = 16;
+    private readonly StackPanel columns = new() { Orientation = Orientation.Horizontal, Spacing = 32, Margin = new Thickness(12, 4, 20, 8) };
+    private readonly List<(TextLine Line, TextBlock Value)> lines = [];
+    private AdminCall? asked;
+    private double nextPress;
+
+    /// <summary>What it asks for; none while there is nothing to ask.</summary>
+    protected Func<AdminCall?> Query { get; init; } = static () => null;
+
+    /// <summary>Seconds between two refreshes. Something else is asked for at once.</summary>
+    protected double Pause { get; init; }
+
+    /// <summary>Made anew when something else is asked for.</summary>
+    protected Func<TextLine[]> Lines { get; init; } = static () => [];
+
+    /// <summary>What a box says after a failure.</summary>
+    protected string? Failure { get; init; }
+
+    /// <summary>What stands there now, line by line.</summary>
+    internal IEnumerable<string> Written => lines.Select(static l => l.Line.Label + l.Value.Text);
+
+    protected override Control MakeBody() =>
+        new Border { Classes = { "sunk" }, HorizontalAlignment = HorizontalAlignment.Center, VerticalAlignment = VerticalAlignment.Top, Child = new DragScroll { Content = columns } };
+
+    protected override void OnShown() => PressRefresh();
+
+    protected override void PressRefresh()
+    {
+        if (Query() is not { } query)
+        {
+            return;
+        }
+
+        bool isSame = query.IsSame(asked);
+        if (isSame && Loop.Time < nextPress)
+        {
+            return;
+        }
+
+        nextPress = Loop.Time + Pause;
+        if (!isSame)
+        {
+            asked = query;
+            Lay(Lines());
+        }
+
+        var question = asked!;
+        question.Send(
+            answer =>
+            {
+                if (asked == question)
+                {
+                    lines.ForEach(l => l.Value.Text = l.Line.Read(answer.ScriptData!) ?? l.Value.Text);
+                }
+            },
+            repeated =>
+            {
+                if (asked == question && repeated == null)
+                {
+                    Fail();
+                }
+            });
+    }
+
+    private void Fail()
+    {
+        lines.ForEach(static l => l.Value.Text = l.Line.Failed ?? l.Value.Text);
+        if (Failure != null)
+        {
+            AdminCall.Tell(Failure);
+        }
+    }
+
+    private void Lay(TextLine[] next)
+    {
+        lines.Clear();
+        columns.Children.Clear();
+        string look = next.Length > 3 ? "plain" : "title";
+        foreach (var some in next.Chunk(ColumnLength))
+        {
+            var column = new StackPanel { Spacing = 8, MinWidth = 320 };
+            foreach (var line in some)
+            {
+                var (label, value) = (new TextBlock { Classes = { look, "soft" }, Text = line.Label }, new TextBlock { Classes = { look, "number", "wrap" } });
+                lines.Add((line, value));
+                column.Children.Add(new StackPanel { Orientation = Orientation.Horizontal, Children = { label, value } });
+            }
+
+            columns.Children.Add(column);
+        }
+    }
+}

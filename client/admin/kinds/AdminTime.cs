@@ -1,0 +1,19 @@
+using System.Globalization;
+
+namespace Velmora.Client;
+
+/// <summary>Times as the staff read them. Each list has a pattern of its own.</summary>
+public static class AdminTime
+{
+    public const string Minute = "dd-MM-yyyy HH':'mm";
+    public const string Second = "dd'/'MM'/'yyyy HH':'mm':'ss";
+    public const string Exact = "MM'/'dd'/'yyyy HH':'mm':'ss.fff";
+
+    private static readonly long First = CustomDateTime.CurrentMillitime(DateTime.MinValue);
+    private static readonly long Last = CustomDateTime.CurrentMillitime(DateTime.MaxValue);
+
+    /// <param name="milliseconds">Since 1970, by whatever clock: it isn't moved to another.</param>
+    /// <param name="never">What a time says that is no date, as the end of a ban for good.</param>
+    public static string Write(long milliseconds, string pattern, string never = "-") =>
+        milliseconds >= First && milliseconds <= Last ? CustomDateTime.GetDateTime(milliseconds).ToString(pattern, CultureInfo.InvariantCulture) : never;
+}

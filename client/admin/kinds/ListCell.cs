@@ -1,0 +1,93 @@
+using System.Globalization;
+using Avalonia;
+using Avalonia.Controls;
+using Avalonia.Controls.Documents;
+using Avalonia.Layout;
+using Avalonia.Media;
+using Velmora.Protocol;
+using Velmora.Runtime;
+
+namespace Velmora.Client;
+
+/// <summary>A column of an <see cref="AdminList{T}"/>: one cell, or several below each other.</summary>
+/// <param name="Width">Its share of the list's width.</param>
+public sealed record ListColumn<T>(double Width, params ListCell<T>[] Cells)
+{
+    /// <summary>The key of what stands above it.</summary>
+    public string? Heading { get; init; }
+}
+
+/// <summary>What a cell shows of a row. What players have written is shown as it is: no tags.</summary>
+public abstract record ListCell<T>
+{
+    public const double LineHeight = 23;
+
+    /// <summary>How many lines it may take.</summary>
+    public int Lines { get; init; } = 1;
+
+    internal virtual double Height => Lines * LineHeight;
+
+    /// <summary>The control that shows it, and how that is filled.</summary>
+    internal abstract (Control View, Action<T> Fill) Make();
+}
+
+/// <summary>A text, behind a label that is shown as it is written.</summary>
+internal sealed record TextCell<T>(Func<T, string?> Read, string Label) : ListCell<T>
+{
+    /// <summary>The address of a picture before it.</summary>
+    public Func<T, string?>? Picture { get; init; }
+
+    /// <summary>As of a text block.</summary>
+    public string Look { get; init; } = "plain";
+
+    internal override (Control View, Action<T> Fill) Make()
+    {
+        var (label, value) = (new Run(Label) { [!TextElement.ForegroundProperty] = new Avalonia.Markup.Xaml.MarkupExtensions.DynamicResourceExtension("TextSoft") }, new Run());
+        var text = new TextBlock { Classes = { "one", Look }, TextWrapping = Lines > 1 ? TextWrapping.Wrap : TextWrapping.NoWrap, MaxLines = Lines, VerticalAlignment = VerticalAlignment.Center };
+        text.Inlines!.AddRange([label, value]);
+        var picture = new Image { Width = 26, Height = 26, IsVisible = Picture != null };
+        void Fill(T row)
+        {
+            value.Text = Read(row) ?? "";
+
+            // What is cut off can be read all the same.
+            ToolTip.SetTip(text, value.Text.Length > 24 ? value.Text : null);
+            picture.Source = Picture?.Invoke(row) is { } address ? Content.Picture(address) : null;
+        }
+
+        return (Picture == null ? text : new StackPanel { Orientation = Orientation.Horizontal, Spacing = 8, Children = { picture, text } }, Fill);
+    }
+}
+
+/// <summary>A text that staff take elsewhere.</summary>
+internal sealed record CopyCell<T>(Func<T, string?> Read) : ListCell<T>
+{
+    internal override double Height => 44;
+
+    internal override (Control View, Action<T> Fill) Make()
+    {
+        var field = new Field { IsReadOnly = true, MinHeight = 36, VerticalAlignment = VerticalAlignment.Center };
+        var copy = new IconButton { Classes = { "small" }, Sign = "copy", Margin = new Thickness(8, 0, 0, 0), [!ToolTip.TipProperty] = Texts.Follow("adtool_copy") };
+        copy.Click += (_, _) =>
+        {
+            Device.Copy(copy, field.Text ?? "");
+            FloatingTextController.ShowFloatingText("general_copy_to_clipboard_txt");
+        };
+        DockPanel.SetDock(copy, Dock.Right);
+        return (new DockPanel { Children = { copy, field } }, row => field.Text = Read(row));
+    }
+}
+
+/// <summary>A player: portrait and name.</summary>
+internal sealed record PlayerCell<T>(Func<T, string> UserId) : ListCell<T>
+{
+    internal override double Height => 44;
+
+    internal override (Control View, Action<T> Fill) Make()
+    {
+        var avatar = new UIAvatar { Width = 42, Height = 42, isPlayAnimationFrame = false };
+        var name = new TextBlock { Classes = { "strong", "one" }, VerticalAlignment = VerticalAlignment.Center, [!TextBlock.TextProperty] = avatar[!UIAvatar.DisplayNameProperty] };
+        DockPanel.SetDock(avatar, Dock.Left);
+        return (new DockPanel { HorizontalSpacing = 12, Children = { avatar, name } }, row => avatar.Init(PhotonNetworkAPI.instance.GetUserUnitFromUserId(UserId(row))));
+    }
+}
