@@ -107,7 +107,10 @@ public abstract class AdminForm(string caption) : ToolAdmin(caption)
         form.Child = lines;
         return new Border
         {
-            Classes = { "sunk" }, HorizontalAlignment = HorizontalAlignment.Center, VerticalAlignment = VerticalAlignment.Top, Child = new DragScroll { Content = form },
+            Classes = { "sunk" },
+            HorizontalAlignment = HorizontalAlignment.Center,
+            VerticalAlignment = VerticalAlignment.Top,
+            Child = new DragScroll { Content = form },
         };
     }
 

@@ -105,7 +105,8 @@ public abstract class AdminList<T>(string caption) : ToolAdmin(caption)
     /// <summary>An amount beside the picture of its currency.</summary>
     protected static ListCell<T> Currency(Func<T, long> amount, Func<T, CurrencyType> type, string label = "") => new TextCell<T>(r => amount(r).ToString("N0", CultureInfo.CurrentCulture), label)
     {
-        Look = "number", Picture = r => CurrencyEffectManager.Pictures.GetValueOrDefault(type(r)),
+        Look = "number",
+        Picture = r => CurrencyEffectManager.Pictures.GetValueOrDefault(type(r)),
     };
 
     /// <summary>A text that can be copied.</summary>
