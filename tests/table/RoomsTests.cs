@@ -7,8 +7,15 @@ namespace Velmora.Tests;
 
 public sealed class RoomsTests : IDisposable
 {
-    // With this seed nobody wins at once.
-    private readonly TableServer server = new(new() { Seed = 2 });
+    /// <summary>With these cards nobody wins at once.</summary>
+    private const string QuietDeal = """
+        4H 6C 6H 7H 8C 8H 10D 10S QH KD AC AD 2H
+        3C 3S 4C 7C 7S 9C 9D JH JS QD KH AH 2C
+        4S 5C 5D 6D 7D 9H 9S 10C JC JD QS KS 2D
+        3D 3H 4D 5H 5S 6S 8D 8S 10H QC KC AS 2S
+        """;
+
+    private readonly TableServer server = new(new() { Seed = 2, StackedDeck = QuietDeal });
 
     public void Dispose() => server.Dispose();
 
@@ -511,7 +518,7 @@ public sealed class RoomsTests : IDisposable
 
         // Whoever comes back in the middle of a turn sees the time that is left.
         me.Try(OperationCode.GetMyCardInRoom);
-        Assert.InRange(me.Table!.GetLong(RoomKey.TurnEnd), server.Now, server.Now + Hand.TurnTime);
+        Assert.InRange(me.Table!.GetLong(RoomKey.TurnEnd), server.Now, server.Now + 19_000);
         server.PassUntil(() => !me.IsOnTurn, 20);
         server.PassUntil(() => me.Codes.Contains(EventCode.OnEndGame), 900, me.Act);
         server.SetClock(TimeSpan.FromHours(-1));
