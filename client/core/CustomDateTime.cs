@@ -1,3 +1,5 @@
+using System.Globalization;
+
 namespace Velmora.Client;
 
 /// <summary>
@@ -25,6 +27,9 @@ public static class CustomDateTime
 
     /// <summary>What the player's own clock reads at a time of the server's.</summary>
     public static DateTime HereAt(long server) => GetDateTime(server) - Vietnam + Clock.GetLocalNow().Offset;
+
+    /// <summary>As the staff read it, whatever the language: 04/03/2026 17:05:09.</summary>
+    public static string ToText(long ms) => GetDateTime(ms).ToString("dd/MM/yyyy HH:mm:ss", CultureInfo.InvariantCulture);
 
     public static long Today0hMillitime() => Today0hMillitime(CurrentMillitime());
 

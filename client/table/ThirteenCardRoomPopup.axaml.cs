@@ -146,11 +146,7 @@ public partial class ThirteenCardRoomPopup : PopupBase
         }
 
         modeTxt.Text = LocalizationManager.GetText(ModeLook.Of(thirteenCardGameMode).Name);
-        typeTxt.Text = LocalizationManager.GetText(
-            isRank ? "ingame_tabletype_ranked"
-            : IsTournament ? "ingame_tabletype_tournament"
-            : room.IsVisible ? "ingame_tabletype_public"
-            : "ingame_tabletype_private");
+        typeTxt.Text = LocalizationManager.GetText(ModeLook.KindOf(isRank, IsTournament, room.IsVisible));
         OnUpdateHandCount();
         OnUpdateLookerCount();
         OnUpdateRankBattleCount();

@@ -1,4 +1,3 @@
-using System.Globalization;
 using System.Text.Json.Nodes;
 using Velmora.Protocol;
 
@@ -57,8 +56,8 @@ public sealed class Tables : Feature
 
     public override IReadOnlyList<WebRoute> Routes =>
     [
-        new("api/admin/get_detail_hand_log", call => FindHand(call, HandLogs.Find), WebAccess.Staff, IsRead: true),
-        new("api/admin/get_next_detail_hand_log", call => FindHand(call, HandLogs.FindNext), WebAccess.Staff, IsRead: true),
+        new("api/admin/get_detail_hand_log", call => ReadHand(NumberOf(call)), WebAccess.Staff, IsRead: true),
+        new("api/admin/get_next_detail_hand_log", call => ReadHand(NumberOf(call) is { } last ? HandLogs.After(Server.Store, last) : null), WebAccess.Staff, IsRead: true),
     ];
 
     public ComputerPlayers Computers { get; }
@@ -398,8 +397,9 @@ public sealed class Tables : Feature
         request.Answer();
     }
 
-    private JsonNode? FindHand(WebCall call, Func<Store, long, string?> find) =>
-        call.Arguments is [var id, ..] && long.TryParse(id, CultureInfo.InvariantCulture, out long number) && find(Server.Store, number) is { } json
-            ? JsonNode.Parse(json)
-            : throw new WebException(1, "HandNotExists");
+    private long? NumberOf(WebCall call) => call.Arguments is [var id] ? HandLogs.NumberOf(Server.Store, id) : null;
+
+    /// <summary>Of a hand that still runs a part may be kept already, with everybody's cards: nobody gets it.</summary>
+    private JsonNode ReadHand(long? number) =>
+        number is { } known && rooms.Values.All(r => r.Hand?.Log?.Id != known) && HandLogs.Find(Server.Store, known) is { } hand ? hand : throw new WebException(1, "HandNotExists");
 }

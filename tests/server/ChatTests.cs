@@ -148,7 +148,7 @@ public sealed class ChatTests : IDisposable
         Assert.Equal(ChatErrorCode.SenderIsInvalid, Say(an, "gg", ChatType.Room, room));
         Assert.Equal(ChatErrorCode.SenderIsInvalid, Say(binh, "play the 2!", ChatType.Room, room));
         server.PassUntil(() => an.Codes.Contains(EventCode.OnEndGame), 600, an.Act);
-        Assert.Contains(JsonNode.Parse(HandLogs.Find(server.Store, 1)!)!["Details"]!.AsArray(), static step => (string?)step!["Message"] == "gg");
+        Assert.Contains(HandLogs.Find(server.Store, 1)!["Details"]!.AsArray(), static step => (string?)step!["Message"] == "gg");
     }
 
     [Fact]

@@ -320,7 +320,7 @@ public sealed class RoomsTests : IDisposable
         Assert.Equal((40_000, 60_000), (loser.Account[CurrencyType.Coin], winner.Account[CurrencyType.Coin]));
 
         // Staff see the payment just before the play that brought it.
-        var steps = JsonNode.Parse(HandLogs.Find(hall.Store, 1)!)!["Details"]!.AsArray().Select(static step => (HandLogEventCode)(byte)step!["EventCode"]!);
+        var steps = HandLogs.Find(hall.Store, 1)!["Details"]!.AsArray().Select(static step => (HandLogEventCode)(byte)step!["EventCode"]!);
         Assert.Equal([HandLogEventCode.OnStartGame, .. Enumerable.Repeat(HandLogEventCode.OnUpdateGame, 3), HandLogEventCode.OnBlockTwo], steps);
     }
 

@@ -62,6 +62,10 @@ public sealed partial class DataCenter
     /// <summary>What the search for friends has found.</summary>
     public List<FriendItem> FriendsFind { get; } = [];
     public Dictionary<string, BlockItem> BlockItemDic { get; } = [];
+
+    /// <summary>The player does not want to hear from this one. Administrators are always heard.</summary>
+    public bool IsSilenced(string userId) => BlockItemDic.GetValueOrDefault(userId) is { UserRole: not UserRole.Administrator };
+
     public List<MailItem> MailItems { get; } = [];
     public List<GiftingItem> GiftingItems { get; } = [];
     public List<NewsMessageItem> NewsMessageItemLst { get; } = [];

@@ -36,6 +36,18 @@ public partial class SeatBadge : View
 
     public SeatMark? Mark { get; private set; }
 
+    /// <summary>What is said of a player during the hand; nothing of who plays.</summary>
+    public static SeatMark? Of(EndTurnState state) => state switch
+    {
+        EndTurnState.DANGXEM => SeatMark.Watching,
+        EndTurnState.DANGDANH => null,
+        EndTurnState.NHAT => WinAnims[0],
+        EndTurnState.NHI => WinAnims[1],
+        EndTurnState.BA => WinAnims[2],
+        EndTurnState.CONG => WinAnims[5],
+        _ => SeatMark.Passed,
+    };
+
     /// <summary>None hides it. What it already says stands still.</summary>
     public void Show(SeatMark? mark)
     {

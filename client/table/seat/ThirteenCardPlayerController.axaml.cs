@@ -12,8 +12,6 @@ public partial class ThirteenCardPlayerController : View
     private const double ResultTime = 6.3;
     private const double BlockTwoTime = 4;
     private const double CountTime = 0.5;
-    private const double Late = 1 / 3d;
-    private const int TimeSteps = 240;
     private ThirteenCardItemController[] thirteenCardItemControllers = [];
     private Action? removeOldAction;
     private bool isDrawn;
@@ -74,8 +72,7 @@ public partial class ThirteenCardPlayerController : View
     private bool IsLocalSeat => Api.InRoom && !Api.IsLooker && Item != null && Api.LocalPlayer?.PlayerId == Item.PlayerId;
 
     /// <summary>Whether the logged-in player does not want to hear from this one.</summary>
-    private bool IsBlocked => Item != null
-        && GameManager.instance.dataCenter.BlockItemDic.TryGetValue(Item.UserUnit.UserId, out var block) && block.UserRole != UserRole.Administrator;
+    private bool IsBlocked => Item != null && GameManager.instance.dataCenter.IsSilenced(Item.UserUnit.UserId);
 
     /// <summary>Gives the seat its cards on the table's layer.</summary>
     public void Place(SpriteLayer layer, int screenSeat)
@@ -115,14 +112,7 @@ public partial class ThirteenCardPlayerController : View
     }
 
     /// <summary>The part of the turn that is left; 0 when it is not this player's.</summary>
-    public void SetTimeBar(double value)
-    {
-        // In steps that nobody sees, so that a waiting table is not drawn for nothing.
-        value = Math.Ceiling(Math.Clamp(value, 0, 1) * TimeSteps) / TimeSteps;
-        timeBarImg.Value = value;
-        timeBarImg.IsVisible = Light.IsVisible = value > 0;
-        timeBarImg.Classes.Set("late", value < Late);
-    }
+    public void SetTimeBar(double value) => timeBarImg.Value = value;
 
     public void ShowRemainCard(int remainCard)
     {
@@ -162,16 +152,7 @@ public partial class ThirteenCardPlayerController : View
     public void SetEndTurnState(EndTurnState state, int playerCountInThisGame, ThirteenCardGameMode gameMode)
     {
         IsLooker = state == EndTurnState.DANGXEM;
-        endTurnSkeletonGraphic.Show(state switch
-        {
-            EndTurnState.DANGXEM => SeatMark.Watching,
-            EndTurnState.DANGDANH => null,
-            EndTurnState.NHAT => SeatBadge.WinAnims[0],
-            EndTurnState.NHI => SeatBadge.WinAnims[1],
-            EndTurnState.BA => SeatBadge.WinAnims[2],
-            EndTurnState.CONG => SeatBadge.WinAnims[5],
-            _ => SeatMark.Passed,
-        });
+        endTurnSkeletonGraphic.Show(SeatBadge.Of(state));
         switch (state)
         {
             case EndTurnState.NHAT:
@@ -191,9 +172,9 @@ public partial class ThirteenCardPlayerController : View
     /// <param name="number5">How many seats were locked.</param>
     public void SetPosition(int pos, int numberInGame, long coinRecv, bool isGoWhite, int number5, int? mmrAdd, int? energyAdd, ThirteenCardGameMode gameMode)
     {
-        ShowGain(mmrRecvShowController, Api.IsLooker ? null : mmrAdd, "table_gain_rating");
-        ShowGain(energyRecvShowController, Api.IsLooker || !IsOwn || energyAdd == 0 ? null : energyAdd, "table_gain_energy");
-        coinRecvShowController.Show(Signed(coinRecv, CommonHelper.CoinToString(coinRecv)), IsGood(coinRecv), ResultTime);
+        mmrRecvShowController.ShowGain("table_gain_rating", Api.IsLooker ? null : mmrAdd, ResultTime);
+        energyRecvShowController.ShowGain("table_gain_energy", Api.IsLooker || !IsOwn || energyAdd == 0 ? null : energyAdd, ResultTime);
+        coinRecvShowController.ShowCoins(coinRecv, ResultTime);
 
         bool isPlaced = pos < 4;
         bool isLast = isPlaced && pos == numberInGame - 1;
@@ -228,7 +209,7 @@ public partial class ThirteenCardPlayerController : View
     }
 
     /// <summary>What a beaten 2 brought or cost.</summary>
-    public void SetCoinBlockHeo(long coin) => coinBlockTwoShowController.Show(Signed(coin, CommonHelper.CoinToString(coin)), IsGood(coin), BlockTwoTime);
+    public void SetCoinBlockHeo(long coin) => coinBlockTwoShowController.ShowCoins(coin, BlockTwoTime);
 
     public void SetChatContent(string chatMsg)
     {
@@ -281,19 +262,6 @@ public partial class ThirteenCardPlayerController : View
         || HasComborFourAndThreePipePairs(cards, out lit)
         || HasComboFour(cards, out lit)
         || HasThreePipePairs(cards, out lit) ? lit : [];
-
-    private static string Signed(long value, string text) => value > 0 ? "+" + text : text;
-
-    private static bool? IsGood(long value) => value == 0 ? null : value > 0;
-
-    private static void ShowGain(CoinShowController bubble, int? gain, string key)
-    {
-        if (gain is { } value)
-        {
-            string number = Signed(value, value.ToString("N0", CultureInfo.CurrentCulture));
-            bubble.Show(LocalizationManager.GetText(key, ("value", number)), IsGood(value), ResultTime);
-        }
-    }
 
     private static Outcome OwnOutcome(int pos, int numberInGame, long coinRecv, int number5) => (numberInGame, pos) switch
     {

@@ -1,3 +1,4 @@
+using System.Globalization;
 using Avalonia.Controls;
 using Velmora.Runtime;
 
@@ -31,12 +32,23 @@ public sealed class CoinShowController : View
         }
     }
 
-    /// <param name="isGood">A gain, a loss, or neither.</param>
-    public void Show(string valueStr, bool? isGood, double delayTimer)
+    public void ShowCoins(long coins, double delayTimer) => Show(CommonHelper.CoinToString(coins), coins, delayTimer);
+
+    /// <param name="key">Of the text that says what was gained or lost.</param>
+    public void ShowGain(string key, int? gain, double delayTimer)
     {
-        txt.Text = valueStr;
-        txt.Classes.Set("good", isGood == true);
-        txt.Classes.Set("bad", isGood == false);
+        if (gain is { } value)
+        {
+            Show(value.ToString("N0", CultureInfo.CurrentCulture), value, delayTimer, key);
+        }
+    }
+
+    private void Show(string number, long value, double delayTimer, string? key = null)
+    {
+        number = value > 0 ? "+" + number : number;
+        txt.Text = key == null ? number : LocalizationManager.GetText(key, ("value", number));
+        txt.Classes.Set("good", value > 0);
+        txt.Classes.Set("bad", value < 0);
         Hide();
         Pose.Of(this).Reset();
         Opacity = 1;

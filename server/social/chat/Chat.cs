@@ -88,10 +88,7 @@ internal sealed class Chat : Feature
     public void TellRoom(Room room, Account sender, string text)
     {
         room.Raise(EventCode.OnChat, ChatLine.Of(sender, log.Next(), text).ToEvent(ChatType.Room, ChatKey.Room(room.Id)));
-        if (room.Find(sender) is { } player)
-        {
-            room.Hand?.Log?.Chat(player, text);
-        }
+        room.Hand?.Log?.Chat(sender, text);
     }
 
     private static void Subscribe(Request request, Func<Account, bool> change)

@@ -3,6 +3,7 @@ using System.Globalization;
 using System.IO.Compression;
 using System.Text;
 using System.Text.Json;
+using System.Text.Json.Nodes;
 using Velmora.Protocol;
 
 namespace Velmora.Server;
@@ -19,11 +20,12 @@ public sealed class HandLog
     private readonly GameServer server;
     private readonly IReadOnlyList<Player> players;
     private readonly Player?[] seats = new Player?[Room.Seats];
+    private readonly long tsCreate;
     private int lastTurn;
 
     internal HandLog(Room room, GameServer server, long id, IReadOnlyList<Player> players)
     {
-        (this.room, this.server, Id, this.players, json) = (room, server, id, players, new(buffer));
+        (this.room, this.server, Id, this.players, json, tsCreate) = (room, server, id, players, new(buffer), server.Clock.Now);
         foreach (var player in players)
         {
             seats[player.Seat] = player;
@@ -31,8 +33,6 @@ public sealed class HandLog
 
         var kind = room.Kind;
         json.WriteStartObject();
-        json.WriteString("HandId", Text(id));
-        json.WriteString("LastHandId", room.LastHandId == 0 ? "" : Text(room.LastHandId));
         json.WriteNumber("RoomId", room.Id);
         json.WriteNumber("GamePlayMode", (byte)kind.PlayMode);
         json.WriteNumber("GameMode", (byte)kind.Mode);
@@ -40,7 +40,7 @@ public sealed class HandLog
         json.WriteBoolean("IsVisible", kind.IsVisible);
         json.WriteBoolean("IsRank", kind.IsRank);
         json.WriteNumber("HandCount", room.HandCount);
-        json.WriteNumber("TsCreate", server.Clock.Now);
+        json.WriteNumber("TsCreate", tsCreate);
         json.WriteStartArray("Details");
     }
 
@@ -72,11 +72,11 @@ public sealed class HandLog
         json.WriteEndObject();
     }
 
-    /// <summary>A line of the room's chat, by somebody who sits here.</summary>
-    public void Chat(Player player, string message)
+    /// <summary>A line of the room's chat. Who watches has no seat.</summary>
+    public void Chat(Account account, string message)
     {
         Open(HandLogEventCode.OnChat);
-        Who(player);
+        Who(account, room.Find(account)?.Seat ?? Hand.NoSeat);
         json.WriteString("Message", message);
         json.WriteEndObject();
     }
@@ -158,7 +158,7 @@ public sealed class HandLog
         {
             // The document is still open: only what is kept gets an end.
             pack.Write(buffer.WrittenSpan);
-            pack.Write(Encoding.UTF8.GetBytes($"],\"TsEndGame\":{Text(server.Clock.Now)}"));
+            pack.Write(Encoding.UTF8.GetBytes(string.Create(CultureInfo.InvariantCulture, $"],\"TsEndGame\":{server.Clock.Now}")));
             if (hand.Result != null)
             {
                 pack.Write(",\"Record\":"u8);
@@ -168,10 +168,8 @@ public sealed class HandLog
             pack.Write("}"u8);
         }
 
-        HandLogs.Write(server.Store, Id, room.LastHandId, server.Clock.Now, packed.ToArray(), players);
+        HandLogs.Write(server.Store, Id, room.LastHandId, tsCreate, packed.ToArray(), players);
     }
-
-    private static string Text(long number) => number.ToString(CultureInfo.InvariantCulture);
 
     private void Open(HandLogEventCode code)
     {
@@ -198,10 +196,12 @@ public sealed class HandLog
         json.WriteEndArray();
     }
 
-    private void Who(Player player)
+    private void Who(Player player) => Who(player.Account, player.Seat);
+
+    private void Who(Account account, byte seat)
     {
-        json.WriteString("UserId", player.Account.Id);
-        json.WriteNumber("PlayerId", player.Seat);
+        json.WriteString("UserId", account.Id);
+        json.WriteNumber("PlayerId", seat);
     }
 
     private void Balances(Player player)
@@ -239,22 +239,40 @@ public sealed class HandLog
     }
 }
 
-/// <summary>The logs of all hands in the store.</summary>
+/// <summary>
+/// The logs of all hands in the store, each under its number. Staff call a hand by the day on which it began, by the server's clock,
+/// and that number: 260304_17.
+/// </summary>
 public static class HandLogs
 {
-    /// <summary>The document of a hand as JSON text.</summary>
-    public static string? Find(Store store, long id) => store.First("SELECT json FROM hand WHERE id=?1", static r => Unpack(r.GetFieldValue<byte[]>(0)), id);
+    /// <summary>The number of the hand that staff call so; none if there is no such hand.</summary>
+    public static long? NumberOf(Store store, string id) =>
+        id.Split('_') is [_, var text] && long.TryParse(text, NumberStyles.None, CultureInfo.InvariantCulture, out long number) && IdOf(store, number) == id ? number : null;
 
     /// <summary>The hand that came after this one at the same table.</summary>
-    public static string? FindNext(Store store, long id) => store.First("SELECT json FROM hand WHERE last_id=?1", static r => Unpack(r.GetFieldValue<byte[]>(0)), id);
+    public static long? After(Store store, long number) => store.First("SELECT id FROM hand WHERE last_id=?1", static r => (long?)r.GetInt64(0), number);
+
+    /// <summary>The document of a hand.</summary>
+    public static JsonObject? Find(Store store, long number)
+    {
+        if (store.First("SELECT last_id, json FROM hand WHERE id=?1", static r => (Last: r.GetInt64(0), Json: r.GetFieldValue<byte[]>(1)), number) is not { Json: { } json, Last: var last })
+        {
+            return null;
+        }
+
+        using var unpacked = new BrotliStream(new MemoryStream(json), CompressionMode.Decompress);
+        var hand = JsonNode.Parse(unpacked)!.AsObject();
+        (hand["HandId"], hand["LastHandId"]) = (IdOf(store, number), IdOf(store, last) ?? "");
+        return hand;
+    }
 
     /// <summary>What the rules need to play a finished hand again.</summary>
-    public static HandRecord? FindRecord(Store store, long id) =>
-        Find(store, id) is { } json && JsonDocument.Parse(json).RootElement.TryGetProperty("Record", out var record) ? record.Deserialize(HandJson.Default.HandRecord) : null;
+    public static HandRecord? FindRecord(Store store, long number) => Find(store, number)?["Record"]?.Deserialize(HandJson.Default.HandRecord);
 
-    /// <summary>The newest hands of a player.</summary>
-    public static List<long> Of(Store store, string account, int most) =>
-        store.Read("SELECT hand FROM hand_player WHERE account=?1 ORDER BY hand DESC LIMIT ?2", static r => r.GetInt64(0), account, most);
+    /// <summary>The hands of a player and when they began, the newest first.</summary>
+    public static List<(string Id, long TsCreate)> Of(Store store, string account, int skip, int most) => store.Read(
+        "SELECT id, ts FROM hand_player JOIN hand ON id=hand WHERE account=?1 ORDER BY hand DESC LIMIT ?2 OFFSET ?3",
+        static r => (IdOf(r.GetInt64(0), r.GetInt64(1)), r.GetInt64(1)), account, most, skip);
 
     internal static long LastId(Store store) => store.First("SELECT coalesce(max(id), 0) FROM hand", static r => r.GetInt64(0));
 
@@ -267,9 +285,7 @@ public static class HandLogs
         }
     }
 
-    private static string Unpack(byte[] packed)
-    {
-        using var unpacked = new StreamReader(new BrotliStream(new MemoryStream(packed), CompressionMode.Decompress), Encoding.UTF8);
-        return unpacked.ReadToEnd();
-    }
+    private static string? IdOf(Store store, long number) => store.First("SELECT ts FROM hand WHERE id=?1", static r => (long?)r.GetInt64(0), number) is { } ts ? IdOf(number, ts) : null;
+
+    private static string IdOf(long number, long ts) => string.Create(CultureInfo.InvariantCulture, $"{DateTimeOffset.FromUnixTimeMilliseconds(ts):yyMMdd}_{number}");
 }
