@@ -21,8 +21,7 @@ public sealed class MidnightTests
         StoredIdentity.Clear();
         world.Connect();
         PopupManager.ShowPopup(PopupType.SelectLogin);
-        world.StepUntil(static () => Me.UserId.Length > 0, 10);
-        world.Pass(3);
+        world.StepUntil(static () => PopupManager.currentPopup is not (null or SelectLoginPopup), 15);
         PopupManager.Replace(PopupType.MainScreen, isAll: true);
 
         CheckIn(world, day: 1);

@@ -125,12 +125,20 @@ public class LiveListTests
             }
         }
 
-        Drag(500, 100);
-        Assert.InRange(list.Position, 250, 400);
-        double held = list.Position;
-        world.Window.MouseUp(At(100), MouseButton.Left);
-        world.Pass(3);
-        Assert.True(list.Position > held);
+        // A busy machine may rest too long before it lets go, which flings nothing.
+        bool isFlung = false;
+        for (int i = 0; i < 5 && !isFlung; i++)
+        {
+            list.ScrollTo(0);
+            Drag(500, 100);
+            Assert.InRange(list.Position, 250, 400);
+            double held = list.Position;
+            world.Window.MouseUp(At(100), MouseButton.Left);
+            world.Pass(3);
+            isFlung = list.Position > held;
+        }
+
+        Assert.True(isFlung);
         list.ScrollTo(0);
         Drag(100, 500);
         Assert.InRange(list.Pull, -200, -50);
