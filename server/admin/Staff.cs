@@ -9,6 +9,8 @@ public sealed record StaffCommand(AdminToolCommand Code, Action<Request> Run, Us
 /// <summary>The one operation that all commands of the staff share. What each of them does lies with its feature.</summary>
 public sealed class Staff(GameServer server) : Feature(server)
 {
+    private const int LongestReason = 500;
+
     public override IReadOnlyList<Operation> Operations => [new(OperationCode.AdminTool, Run)];
 
     public override IReadOnlyList<ConsoleCommand> ConsoleCommands => [new("role PLAYER ROLE", "Administrator, GameMaster, SuperModerazor, Moderazor or User", SetRole)];
@@ -22,6 +24,12 @@ public sealed class Staff(GameServer server) : Feature(server)
         request.Require(target.Role);
         return target;
     }
+
+    /// <summary>For a command that makes no sense as it is.</summary>
+    public static RefusedException Invalid() => new((short)AdminErrorCode.Invalid);
+
+    /// <summary>Why staff do it, in their words.</summary>
+    public static string Reason(Request request, byte key = AdminKey.Reason) => request.Has(key) ? request.Text(key, LongestReason) : "";
 
     private string? SetRole(string[] words)
     {

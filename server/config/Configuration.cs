@@ -26,6 +26,13 @@ public sealed class Configuration : Feature
 
     public override IReadOnlyList<Operation> Operations => [new(OperationCode.GetConfigGame, Answer, IsOpen: true)];
 
+    public override IReadOnlyList<StaffCommand> StaffCommands =>
+    [
+        new(AdminToolCommand.ForceUpdateConfig, r => Renew(r, EventCode.OnForceUpdateConfigVersion)),
+        new(AdminToolCommand.ForceUpdateServerLocalization, r => Renew(r, EventCode.OnForceUpdateConfigVersion)),
+        new(AdminToolCommand.ForceUpdateAssetBundle, r => Renew(r, EventCode.OnForceUpdateAssetBundle)),
+    ];
+
     /// <summary>Looks whether the operator has changed anything, and tells the players to ask.</summary>
     public override void OnMinute()
     {
@@ -63,6 +70,15 @@ public sealed class Configuration : Feature
             Server.Log($"{type} makes no sense: {e.Message}");
             return read(shipped[type].Text);
         }
+    }
+
+    /// <summary>Reads the operator's folder now, and has all players ask for what is new there or among the files for download.</summary>
+    private void Renew(Request request, EventCode told)
+    {
+        OnMinute();
+        Server.Accounts.Log(request.Account, "ForcedUpdate", 0, (long)told, "", request.Account);
+        request.Answer();
+        Server.Raise(told, []);
     }
 
     private void Answer(Request request)

@@ -21,6 +21,9 @@ public sealed class Clock(TimeProvider time)
     /// <summary>A time by the server's clock in true UTC.</summary>
     public static long ToUtc(long time) => time - Vietnam;
 
+    /// <summary>A time in true UTC by the server's clock.</summary>
+    public static long FromUtc(long time) => time + Vietnam;
+
     /// <summary>The next midnight in Vietnam, by the server's clock.</summary>
     public long Tomorrow => Now - (Now % Day) + Day;
 

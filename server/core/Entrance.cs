@@ -24,7 +24,7 @@ internal sealed class Entrance(GameServer server) : Feature(server)
         var form = (LoginForm)request.Get(PlayerParameterCode.LoginType, byte.MaxValue);
         string key = Optional(request, PlayerParameterCode.SigningKey);
         string username = Optional(request, PlayerParameterCode.Username);
-        string device = Optional(request, PlayerParameterCode.Device);
+        string device = request.Session.Device = Optional(request, PlayerParameterCode.Device);
         if (hasForm && form == LoginForm.UserId)
         {
             LoginAs(request);
@@ -59,14 +59,15 @@ internal sealed class Entrance(GameServer server) : Feature(server)
         if (Server.Accounts.Find(request.Text(PlayerParameterCode.UserId, MaxLength)) is { } account)
         {
             Server.Accounts.Log(account, "LoginAs", 0, 0, "Console", request.Account);
-            Enter(request, account);
+            Enter(request, account, by: request.Account);
             return;
         }
 
         Enter(request, null);
     }
 
-    private void Enter(Request request, Account? account, string? newKey = null)
+    /// <param name="by">Who looks at the game as this player sees it.</param>
+    private void Enter(Request request, Account? account, string? newKey = null, Account? by = null)
     {
         if (account == null || Server.Get<Deletions>().EndOf(account) > 0)
         {
@@ -74,15 +75,21 @@ internal sealed class Entrance(GameServer server) : Feature(server)
             return;
         }
 
-        if (IsShutOut(request, account.Role))
+        if (IsShutOut(request, (by ?? account).Role))
         {
             return;
         }
 
         account.TsLastSeen = Server.Clock.Now;
-        if (request.Get(PlayerParameterCode.SystemLanguage, 0) is > 0 and var language)
+        int language = request.Get(PlayerParameterCode.SystemLanguage, 0);
+        if (language > 0)
         {
             account.Edit(PlayerRecords.Profile).Language = language;
+        }
+
+        if (by == null)
+        {
+            Server.Get<Origins>().Keep(account, request.Session.Address, request.Session.Device, request.Get(PlayerParameterCode.AppVersion, 0), language);
         }
 
         var reply = OwnRecord.All(account);
@@ -97,15 +104,17 @@ internal sealed class Entrance(GameServer server) : Feature(server)
         request.Answer(0, reply);
     }
 
-    /// <summary>While the server is closed or under repair, only staff come in.</summary>
+    /// <summary>While the server is closed or under repair, and from places that are shut out, only staff come in.</summary>
     private bool IsShutOut(Request request, UserRole role)
     {
-        if (Server.Get<Closure>().Refusal(role) is not { } refusal)
+        var refusal = Server.Get<Closure>().Refusal(role);
+        var fault = refusal != null ? LoginErrorCode.ServerRepairing : role < UserRole.User ? LoginErrorCode.Ok : Server.Get<Bans>().FaultOf(request.Session);
+        if (fault == LoginErrorCode.Ok)
         {
             return false;
         }
 
-        request.Answer((short)LoginErrorCode.ServerRepairing, refusal);
+        request.Answer((short)fault, refusal);
         return true;
     }
 

@@ -24,6 +24,10 @@ public sealed record Schema(string Name, params string[] Steps)
         News.Tables,
         ChatLog.Tables,
         Blocks.Tables,
+        Bans.Tables,
+        Origins.Tables,
+        Ticks.Tables,
+        TopLists.Tables,
     ];
 
     /// <summary>The server's own tables.</summary>

@@ -23,6 +23,11 @@ public sealed class Session
     /// <summary>Set only by the login.</summary>
     public Account? Account { get; private set; }
 
+    public string Address => link.Address;
+
+    /// <summary>How the client calls the device that it runs on.</summary>
+    public string Device { get; internal set; } = "";
+
     internal GameServer Server { get; }
     internal long LastHeard { get; private set; }
     internal bool IsOpen => link.IsOpen;

@@ -24,14 +24,9 @@ internal sealed class Names(GameServer server) : Feature(server)
     private void ChangeDisplayName(Request request)
     {
         var (account, name) = (request.Account, DisplayNames.Of(request.Text(Key.DisplayName, LongestSent)));
-        if (DisplayNames.FaultOf(name, Banned) != NameFault.None)
+        if (FaultOf(account, name) is not PlayerInfomationErrorCode.Ok and var fault)
         {
-            throw new RefusedException((short)PlayerInfomationErrorCode.ItemInvalid);
-        }
-
-        if (name == account.DisplayName || IsTaken(name, account))
-        {
-            throw new RefusedException((short)PlayerInfomationErrorCode.DisplayNameHasExist);
+            throw new RefusedException((short)fault);
         }
 
         if (account.Role == UserRole.User)
@@ -46,10 +41,22 @@ internal sealed class Names(GameServer server) : Feature(server)
             Server.Get<Till>().Sell(account, currency, price, "DisplayName", SaleCodes.Player);
         }
 
+        Rename(account, name);
+        request.Answer(0, account.Changes.ToFly());
+    }
+
+    /// <summary>Why this player can't have the name.</summary>
+    public PlayerInfomationErrorCode FaultOf(Account account, string name) =>
+        DisplayNames.FaultOf(name, Banned) != NameFault.None ? PlayerInfomationErrorCode.ItemInvalid
+        : name == account.DisplayName || IsTaken(name, account) ? PlayerInfomationErrorCode.DisplayNameHasExist
+        : PlayerInfomationErrorCode.Ok;
+
+    /// <summary>Tells the player, and whoever sees the name.</summary>
+    public void Rename(Account account, string name)
+    {
         account.Edit(FormerNames.Document).Names.Add(new(account.DisplayName, Server.Clock.Now));
         account.DisplayName = name;
         account.Tell(Key.DisplayName);
-        request.Answer(0, account.Changes.ToFly());
         Server.Get<Presence>().Tell(account, OwnRecord.Parts(account, Key.DisplayName));
     }
 

@@ -39,7 +39,8 @@ public sealed class Gifts(GameServer server) : Feature(server)
         Note(account, id, account.Edit(PlayerRecords.Owned).TableSets.Add(id), 0, reason, Key.TableSet);
 
     /// <summary>Changes a balance, with all that follows from it. Energy comes on top of what refills by itself.</summary>
-    public void Add(Account account, CurrencyType currency, long amount, string reason)
+    /// <param name="by">Who of the staff does it.</param>
+    public void Add(Account account, CurrencyType currency, long amount, string reason, Account? by = null)
     {
         if (currency == CurrencyType.Energy)
         {
@@ -50,7 +51,7 @@ public sealed class Gifts(GameServer server) : Feature(server)
             return;
         }
 
-        if (account.Add(currency, amount, reason) == 0)
+        if (account.Add(currency, amount, reason, by) == 0)
         {
             return;
         }

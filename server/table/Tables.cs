@@ -76,13 +76,15 @@ public sealed class Tables : Feature
     /// <summary>A client that comes back in the middle of a hand goes to its table at once.</summary>
     public override void OnLogin(Account account, Dictionary<byte, object?> reply)
     {
+        Computers.Lend(account);
         if (RoomOf(account) is not { } room)
         {
             return;
         }
 
-        if (room.Find(account) is { IsInHand: true })
+        if (room.Find(account) is { IsInHand: true } player)
         {
+            player.Mind = null;
             reply[PlayerParameterCode.OldRoomId] = room.Id;
             reply[PlayerParameterCode.Password] = room.Kind.Password;
             return;
@@ -93,6 +95,16 @@ public sealed class Tables : Feature
     }
 
     public override void OnLeave(Account account)
+    {
+        Withdraw(account);
+        if (Computers.Has(account) && RoomOf(account) == null)
+        {
+            Computers.GiveBack(account);
+        }
+    }
+
+    /// <summary>Gives up the place of somebody who can't play any more: in the middle of a hand the seat is kept until it is over.</summary>
+    internal void Withdraw(Account account)
     {
         matchmaking.Cancel(account);
         if (RoomOf(account) is { } room)
@@ -191,7 +203,7 @@ public sealed class Tables : Feature
         {
             Return(request, room);
         }
-        else if (!room.Kind.IsOpen || (!isLooker && (room.Kind.IsRank || room.Kind.IsTournament)))
+        else if (!(room.Kind.IsOpen || (isLooker && account.Role < UserRole.User)) || (!isLooker && (room.Kind.IsRank || room.Kind.IsTournament)))
         {
             request.Answer((short)RoomErrorCode.RoomNotOpen);
         }

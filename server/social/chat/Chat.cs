@@ -7,6 +7,7 @@ internal sealed class Chat : Feature
 {
     private const int MostTyped = 300;
     private const int MostRead = 100;
+    private const int MostRows = 500;
 
     /// <summary>So many hands one must have played to speak when nothing else is set.</summary>
     private const int UsualHands = 100;
@@ -18,6 +19,7 @@ internal sealed class Chat : Feature
     private readonly HashSet<Account> readers = [];
     private readonly ChatLog log;
     private readonly Talk talk;
+    private bool? isClosed;
 
     public Chat(GameServer server)
         : base(server)
@@ -35,6 +37,14 @@ internal sealed class Chat : Feature
         new(OperationCode.UnsubscriberWorldChat, r => Subscribe(r, readers.Remove)),
     ];
 
+    public override IReadOnlyList<StaffCommand> StaffCommands =>
+    [
+        new(AdminToolCommand.SetIsRepairingWorldChat, Close),
+        new(AdminToolCommand.GetIsRepairingWorldChat, r => r.Answer(0, new() { [AdminKey.IsWorldChatClosed] = IsClosed })),
+        new(AdminToolCommand.GetAllBlockMessage, ListHeld),
+        new(AdminToolCommand.GetTopBlockMessage, static r => r.AnswerRows(MostRows, ChatLog.MostHeld, static r => new TopRow(r.GetString(0), r.GetInt64(1)).Wire, r.Get(AdminKey.BlockKind, 0))),
+    ];
+
     public override IReadOnlyList<ConsoleCommand> ConsoleCommands =>
     [
         new("notice TEXT [| ENGLISH]", "tell everybody something, in Vietnamese and English", words =>
@@ -49,6 +59,9 @@ internal sealed class Chat : Feature
             return "Everybody was told.";
         }),
     ];
+
+    /// <summary>Nobody can write to the world. It stays so until staff open it again.</summary>
+    public bool IsClosed => isClosed ??= log.WasClosed;
 
     /// <summary>By itself: whatever goes wrong there, the player is in.</summary>
     public override void OnLogin(Account account, Dictionary<byte, object?> reply) => Server.Post(talk.Wake);
@@ -68,6 +81,11 @@ internal sealed class Chat : Feature
     /// <summary>Somebody says something to the world. Who doesn't read along only hears that there is something.</summary>
     public void TellWorld(Account sender, string text, string? english = null)
     {
+        if (IsClosed || Server.Get<Bans>().IsMuted(sender))
+        {
+            return;
+        }
+
         var line = ChatLine.Of(sender, log.Next(), text, english);
         log.Keep(ChatKey.World, line);
         var told = line.ToEvent(ChatType.All, ChatKey.World);
@@ -87,6 +105,11 @@ internal sealed class Chat : Feature
     /// <summary>Somebody says something at a table.</summary>
     public void TellRoom(Room room, Account sender, string text)
     {
+        if (Server.Get<Bans>().IsMuted(sender))
+        {
+            return;
+        }
+
         room.Raise(EventCode.OnChat, ChatLine.Of(sender, log.Next(), text).ToEvent(ChatType.Room, ChatKey.Room(room.Id)));
         room.Hand?.Log?.Chat(sender, text);
     }
@@ -125,6 +148,12 @@ internal sealed class Chat : Feature
             throw Request.Malformed();
         }
 
+        if (isWorld && IsClosed)
+        {
+            request.Answer((short)ChatErrorCode.WorldChatIsRepairing);
+            return;
+        }
+
         if (!MaySpeak(account, isWorld ? null : room) || !request.Session.MayAgain(channel, isWorld ? UntilNextInWorld : UntilNextInRoom))
         {
             request.Answer((short)ChatErrorCode.SenderIsInvalid);
@@ -132,11 +161,11 @@ internal sealed class Chat : Feature
         }
 
         request.Answer();
-        if (isRefused || account.Read(PlayerRecords.Ban).Chat.Holds(Server.Clock.Now))
+        if (isRefused || Server.Get<Bans>().IsMuted(account))
         {
             // The sender is not to notice.
             var line = ChatLine.Of(account, log.Next(), text);
-            log.Keep(channel, line, isHeld: true, isBadLanguage: isRefused && request.Get(ChatKey.IsBadLanguage, false));
+            log.Keep(channel, line, isHeld: true, isBadLanguage: isRefused && request.Get(ChatKey.IsBadLanguage, false), isMuted: !isRefused);
             account.Raise(EventCode.OnChat, line.ToEvent(type, channel));
         }
         else if (isWorld)
@@ -167,6 +196,28 @@ internal sealed class Chat : Feature
         int needed = Server.Get<Configuration>().ReadList(ConfigGameType.ChatSetting, rows => rows.Where(r => r.Text("Name") == setting).Select(static r => r.Int("Value")).LastOrDefault()) ?? UsualHands;
         var statistic = account.Read(PlayerRecords.Statistic);
         return statistic.Win + statistic.Lose >= needed;
+    }
+
+    private void Close(Request request)
+    {
+        bool isToClose = request.Get<bool>(AdminKey.IsWorldChatClosed);
+        Server.Accounts.Log(request.Account, ChatLog.Closing, 0, isToClose ? 1 : 0, "", request.Account);
+        isClosed = isToClose;
+        request.Answer();
+        Server.Post(talk.Wake);
+    }
+
+    /// <summary>Of everybody, or of one player.</summary>
+    private static void ListHeld(Request request)
+    {
+        var subject = request.Subject();
+        request.AnswerRows(
+            MostRows,
+            subject == null ? ChatLog.Held : ChatLog.HeldOf,
+            static r => new BlockedLineRow(
+                r.GetString(0), r.GetString(1) == ChatKey.World ? ChatType.All : ChatType.Room, r.GetString(2), Clock.FromUtc(r.GetInt64(3)), r.GetBoolean(4)).Wire,
+            request.Get(AdminKey.BlockKind, 0),
+            subject?.Id);
     }
 
     private void History(Request request)

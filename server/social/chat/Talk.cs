@@ -31,7 +31,7 @@ internal sealed partial class Talk(Chat chat, ChatLog log, GameServer server)
     /// <summary>Somebody is here to read.</summary>
     public void Wake()
     {
-        if (timer != null || server.Online.Count == 0)
+        if (timer != null || server.Online.Count == 0 || chat.IsClosed)
         {
             return;
         }
@@ -67,7 +67,7 @@ internal sealed partial class Talk(Chat chat, ChatLog log, GameServer server)
     private void Speak()
     {
         timer = null;
-        if (server.Online.Count == 0)
+        if (server.Online.Count == 0 || chat.IsClosed)
         {
             return;
         }
@@ -113,9 +113,10 @@ internal sealed partial class Talk(Chat chat, ChatLog log, GameServer server)
     /// <summary>Those who are there now, in any order; everybody when they are too few to talk.</summary>
     private Account[] Company()
     {
-        var all = server.Get<Tables>().Computers.All;
+        var computers = server.Get<Tables>().Computers;
+        Account[] all = [.. computers.All.Where(c => computers.IsItself(c) && !server.Get<Bans>().IsMuted(c))];
         Account[] present = [.. all.Where(server.Get<Presence>().IsOnline)];
-        Account[] some = present.Length > MostSpeakers ? present : [.. all];
+        Account[] some = present.Length > MostSpeakers ? present : all;
         chance.Shuffle(some);
         return some;
     }

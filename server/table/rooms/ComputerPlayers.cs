@@ -33,12 +33,15 @@ public sealed class ComputerPlayers(GameServer server)
 
     public bool Has(Account account) => numbers.ContainsKey(account);
 
-    /// <summary>What thinks for this one, always in the same temper; none for people.</summary>
+    /// <summary>What thinks for this one, always in the same temper; none for people, nor while staff are logged in as it.</summary>
     public CardPlayer? MindOf(Account account) =>
-        numbers.TryGetValue(account, out int number) ? new(server.Random, Temperament.All[number % Temperament.All.Count]) : null;
+        !account.IsOnline && numbers.TryGetValue(account, out int number) ? new(server.Random, Temperament.All[number % Temperament.All.Count]) : null;
+
+    /// <summary>Not shut out, and nobody of the staff is logged in as this one.</summary>
+    public bool IsItself(Account account) => !account.IsOnline && !account.Read(PlayerRecords.Ban).Normal.Holds(server.Clock.Now);
 
     /// <summary>Whether this one is there without sitting at a table, and was last.</summary>
-    public (bool IsThere, long LastSeen) HabitsOf(Account account) => Habits.At(numbers[account], server.Clock.Now);
+    public (bool IsThere, long LastSeen) HabitsOf(Account account) => IsItself(account) ? Habits.At(numbers[account], server.Clock.Now) : (false, account.TsLastSeen);
 
     /// <summary>Finds them in the store, and brings in who is missing there.</summary>
     public void Open()
@@ -62,15 +65,16 @@ public sealed class ComputerPlayers(GameServer server)
     /// <summary>One who has nothing to do, with enough coins; nobody when all are busy. The nearer the rating, the likelier.</summary>
     public Account? Take(long coins, int? rating = null)
     {
-        if (free.Count == 0)
+        var welcome = free.Where(IsItself).ToArray();
+        if (welcome.Length == 0)
         {
             return null;
         }
 
-        var able = free.Where(a => a[CurrencyType.Coin] >= coins * HandsToLose).ToList();
+        var able = welcome.Where(a => a[CurrencyType.Coin] >= coins * HandsToLose).ToList();
         if (able.Count == 0)
         {
-            var richest = free.MaxBy(static a => a[CurrencyType.Coin])!;
+            var richest = welcome.MaxBy(static a => a[CurrencyType.Coin])!;
             richest.Add(CurrencyType.Coin, coins * HandsToLose, "Refill");
             able.Add(richest);
         }
@@ -98,8 +102,16 @@ public sealed class ComputerPlayers(GameServer server)
     /// <summary>So many of them, or as many as there are.</summary>
     public List<Account> Take(int count, long coins, int? rating = null) => [.. Enumerable.Range(0, count).Select(_ => Take(coins, rating)).OfType<Account>()];
 
+    /// <summary>Staff are logged in as this one, who sits down nowhere else meanwhile.</summary>
+    internal void Lend(Account account) => free.Remove(account);
+
     public void GiveBack(Account account)
     {
+        if (account.IsOnline || free.Contains(account))
+        {
+            return;
+        }
+
         if (account[CurrencyType.Coin] < LeastCoins)
         {
             account.Add(CurrencyType.Coin, LeastCoins * random.Next(3, 12), "Refill");

@@ -8,13 +8,14 @@ public sealed class Player(Account account, byte seat, CardPlayer? mind)
 {
     public Account Account => account;
     public byte Seat => seat;
-    public bool IsComputer => mind != null;
+    public bool IsComputer => Mind != null;
     public bool IsReady { get; internal set; }
 
     /// <summary>Has cards, or had them in the hand that runs.</summary>
     public bool IsInHand { get; internal set; }
 
-    internal CardPlayer? Mind => mind;
+    /// <summary>Taken away when staff play in the place of a computer player.</summary>
+    internal CardPlayer? Mind { get; set; } = mind;
 
     /// <summary>Will leave when the hand is over.</summary>
     internal bool IsLeaving { get; set; }

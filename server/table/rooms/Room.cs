@@ -169,7 +169,7 @@ public sealed partial class Room
             ClearReady();
             Raise(EventCode.OnPlayerLeaveRoom, new() { [RoomKey.UserId] = account.Id });
             Hand?.Log?.Come(player, hasCome: false);
-            if (player.IsComputer)
+            if (tables.Computers.Has(account))
             {
                 tables.Computers.GiveBack(account);
             }

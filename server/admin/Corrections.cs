@@ -1,0 +1,98 @@
+using Velmora.Protocol;
+using Key = Velmora.Protocol.PlayerParameterCode;
+
+namespace Velmora.Server;
+
+/// <summary>Staff correct what a player is called, has and may do.</summary>
+internal sealed class Corrections(GameServer server) : Feature(server)
+{
+    private const int LongestName = 200;
+
+    /// <summary>Where each amount lies in the record that is sent.</summary>
+    private static readonly (byte Group, byte Field, CurrencyType Currency)[] Amounts =
+    [
+        (Key.UserCurrency, Key.Coin, CurrencyType.Coin),
+        (Key.UserCurrency, Key.Gem, CurrencyType.Gem),
+        (Key.UserCurrency, Key.PigSkin, CurrencyType.PigSkin),
+        (Key.UserCurrency, Key.Key, CurrencyType.Key),
+        (Key.UserTournamentInfo, Key.Chip, CurrencyType.Chip),
+        (Key.UserStatistic, Key.MMR, CurrencyType.MMR),
+        (Key.UserVip, Key.Exp, CurrencyType.VipExp),
+        (Key.UserEventItem, Key.Item, CurrencyType.EventItem),
+    ];
+
+    public override IReadOnlyList<Operation> Operations => [];
+
+    public override IReadOnlyList<StaffCommand> StaffCommands => [new(AdminToolCommand.EditProfileUser, Edit)];
+
+    private void Edit(Request request)
+    {
+        var target = Staff.Target(request);
+        request.Enter(AdminKey.User);
+        string reason = Staff.Reason(request, Key.Reason);
+        if (request.Has(Key.UserRole))
+        {
+            SetRole(request, target, reason);
+        }
+        else if (request.Has(Key.DisplayName))
+        {
+            Rename(request, target);
+        }
+        else
+        {
+            Change(request, target, reason);
+        }
+
+        request.Answer();
+    }
+
+    private static void Require(bool isSound)
+    {
+        if (!isSound)
+        {
+            throw Staff.Invalid();
+        }
+    }
+
+    private static void SetRole(Request request, Account target, string reason)
+    {
+        request.Require(UserRole.Administrator);
+        var role = (UserRole)request.Get<byte>(Key.UserRole);
+        Require(Enum.IsDefined(role) && role != target.Role);
+        target.SetRole(role, reason, request.Account);
+        target.Tell(Key.UserRole);
+    }
+
+    private void Rename(Request request, Account target)
+    {
+        var (names, name) = (Server.Get<Names>(), DisplayNames.Of(request.Text(Key.DisplayName, LongestName)));
+        Require(names.FaultOf(target, name) == PlayerInfomationErrorCode.Ok);
+        Server.Accounts.Log(target, "DisplayName", 0, 0, $"{target.DisplayName} > {name}", request.Account);
+        names.Rename(target, name);
+    }
+
+    /// <summary>By so much more or, with a negative amount, less; nobody has less than nothing.</summary>
+    private void Change(Request request, Account target, string reason)
+    {
+        var (group, field, currency) = Array.Find(Amounts, a => request.Has(a.Group) && new CustomParameter(request.Get<Dictionary<byte, object?>>(a.Group)).ContainsKey(a.Field));
+        Require(group != 0);
+        request.Enter(group);
+        long amount = currency == CurrencyType.Coin ? request.Get<long>(field) : request.Get<int>(field);
+        long before = Held(target, currency);
+        if (currency == CurrencyType.Chip)
+        {
+            var tournament = target.Edit(PlayerRecords.Tournament);
+            tournament.Chip = (int)Math.Clamp(before + amount, 0, int.MaxValue);
+            Server.Accounts.Log(target, nameof(CurrencyType.Chip), tournament.Chip - before, tournament.Chip, reason, request.Account);
+            target.Tell(Key.UserTournamentInfo);
+        }
+        else
+        {
+            Server.Get<Gifts>().Add(target, currency, amount, reason, request.Account);
+        }
+
+        Require(Held(target, currency) != before);
+    }
+
+    private static long Held(Account account, CurrencyType currency) => currency == CurrencyType.Chip ? account.Read(PlayerRecords.Tournament).Chip : account[currency];
+}

@@ -1,0 +1,52 @@
+using Velmora.Protocol;
+
+namespace Velmora.Server;
+
+/// <summary>Staff mark the players whom they want to keep an eye on.</summary>
+internal sealed class Ticks(GameServer server) : Feature(server)
+{
+    public static readonly Schema Tables = new(
+        "tick",
+        """
+        -- ts is by the server's clock.
+        CREATE TABLE tick(
+            account TEXT PRIMARY KEY,
+            made_by TEXT NOT NULL,
+            ts INTEGER NOT NULL
+        ) WITHOUT ROWID;
+        CREATE INDEX tick_ts ON tick(ts);
+        """);
+
+    private const int MostRows = 500;
+
+    public override IReadOnlyList<Operation> Operations => [];
+
+    public override IReadOnlyList<StaffCommand> StaffCommands =>
+    [
+        new(AdminToolCommand.TickUser, Tick),
+        new(AdminToolCommand.GetTickUser, r => r.Answer(0, new() { [AdminKey.IsTicked] = IsTicked(Staff.Target(r)) })),
+        new(AdminToolCommand.GetAllTickUser, static r => r.AnswerRows(
+            MostRows, "SELECT account, made_by, ts FROM tick ORDER BY ts DESC", static r => new TickRow(r.GetString(0), r.GetString(1), r.GetInt64(2)).Wire)),
+    ];
+
+    public override void OnGone(Account account) => Write(account, null);
+
+    private bool IsTicked(Account account) => Server.Store.First("SELECT 1 FROM tick WHERE account=?1", static _ => true, account.Id);
+
+    private void Tick(Request request)
+    {
+        var (target, isTicked) = (Staff.Target(request), request.Get<bool>(AdminKey.IsTicked));
+        Write(target, isTicked ? request.Account : null);
+        Server.Accounts.Log(target, "Tick", 0, isTicked ? 1 : 0, "", request.Account);
+        request.Answer();
+    }
+
+    private void Write(Account account, Account? by)
+    {
+        Server.Store.Write("DELETE FROM tick WHERE account=?1", account.Id);
+        if (by != null)
+        {
+            Server.Store.Write("INSERT INTO tick(account, made_by, ts) VALUES(?1, ?2, ?3)", account.Id, by.Id, Server.Clock.Now);
+        }
+    }
+}
