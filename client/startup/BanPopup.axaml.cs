@@ -1,3 +1,5 @@
+using Velmora.Runtime;
+
 namespace Velmora.Client;
 
 /// <summary>The player is shut out: why, for how long, and what can be done.</summary>
@@ -6,7 +8,6 @@ public partial class BanPopup : PopupBase
     public BanPopup()
     {
         InitializeComponent();
-        remainTimeTxt.Ended += static () => SelectLoginPopup.Begin();
         Feedback.Click += static (_, _) => PressFeedback();
         Logout.Click += static (_, _) => LoginPopup.PressLogout("BanPopup");
         Switch.Click += static (_, _) => SwitchAccount();
@@ -32,11 +33,19 @@ public partial class BanPopup : PopupBase
         }
 
         OnTexts();
+        Run(WaitForEnd());
     }
 
     protected override void OnTexts()
     {
         reasonTxt.Text = LocalizationManager.GetText("popup_ban_reason", ("reason", Ban.Reason));
         reasonTxt.IsVisible = Ban.Reason.Length > 0;
+    }
+
+    /// <summary>The time is over, or staff let the player in again.</summary>
+    private static IEnumerable<Wait> WaitForEnd()
+    {
+        yield return Wait.Until(static () => !Ban.Holds(GameManager.instance.dataCenter.CurrentMillitime));
+        SelectLoginPopup.Begin();
     }
 }

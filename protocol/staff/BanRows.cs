@@ -1,7 +1,7 @@
 namespace Velmora.Protocol;
 
 /// <summary>A player who is shut out, from everything or from the chat.</summary>
-/// <param name="TsExpired">-1: never.</param>
+/// <param name="TsExpired">The smallest number: never.</param>
 /// <param name="UserIdCreate">Who did it; nobody for the server's own console.</param>
 public readonly record struct BanRow(string UserId, long TsExpired, long TsCreated, string Reason, bool IsChat, string UserIdCreate)
 {

@@ -75,6 +75,8 @@ public sealed class Bans(GameServer server) : Feature(server)
         new("unmute PLAYER", "let the others read it again", words => TypeEnd(words, BanKind.Chat)),
     ];
 
+    public override IReadOnlyList<Outfit> Outfits => [new("bans", GivePast)];
+
     /// <summary>What the device may not do is told after the player's record.</summary>
     public override void OnLogin(Account account, Dictionary<byte, object?> reply)
     {
@@ -96,9 +98,20 @@ public sealed class Bans(GameServer server) : Feature(server)
     internal bool IsMuted(Account account) =>
         account.Read(PlayerRecords.Ban).Chat.Holds(Server.Clock.Now) || (account.Session is { } session && Holds(BanKind.ChatDevice, session.Device));
 
-    /// <summary>Keeps a ban that is over, as of earlier days.</summary>
-    internal void Keep(BanKind kind, string target, string reason, string by, long ts, long end) => Server.Store.Write(
+    private void Keep(BanKind kind, string target, string reason, string by, long ts, long end) => Server.Store.Write(
         "INSERT INTO ban(kind, target, reason, made_by, ts, ts_end) VALUES(?1, ?2, ?3, ?4, ?5, ?6)", (int)kind, target, reason, by, ts, end);
+
+    /// <summary>A few computer players were shut out for a while, weeks ago.</summary>
+    private void GivePast(Account account, Random random)
+    {
+        if (random.Next(20) == 0)
+        {
+            bool isChat = random.Next(3) > 0;
+            string[] reasons = isChat ? ["Chửi tục ở chat thế giới", "Rao bán xu", "Spam"] : ["Thông đồng nhường bài", "Dùng nhiều tài khoản"];
+            long ts = Server.Clock.Now - (long)((1 + (random.NextDouble() * 27)) * Clock.Day);
+            Keep(isChat ? BanKind.Chat : BanKind.Player, account.Id, reasons[random.Next(reasons.Length)], "", ts, ts + (random.Next(1, 24) * Clock.Day / 24));
+        }
+    }
 
     private static string? ReadAddress(string text) => IPAddress.TryParse(text.Trim(), out var address) ? address.ToString() : null;
 

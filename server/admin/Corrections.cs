@@ -6,6 +6,9 @@ namespace Velmora.Server;
 /// <summary>Staff correct what a player is called, has and may do.</summary>
 internal sealed class Corrections(GameServer server) : Feature(server)
 {
+    /// <summary>Finds who has bought something without reading all documents.</summary>
+    public static readonly Schema Tables = new("correction", "CREATE INDEX document_offer ON document(account) WHERE kind='offer'");
+
     private const int LongestName = 200;
 
     /// <summary>Where each amount lies in the record that is sent.</summary>
@@ -23,7 +26,12 @@ internal sealed class Corrections(GameServer server) : Feature(server)
 
     public override IReadOnlyList<Operation> Operations => [];
 
-    public override IReadOnlyList<StaffCommand> StaffCommands => [new(AdminToolCommand.EditProfileUser, Edit)];
+    public override IReadOnlyList<StaffCommand> StaffCommands =>
+    [
+        new(AdminToolCommand.EditProfileUser, Edit),
+        new(AdminToolCommand.ResetAllFTBUser, RenewOffers),
+        new(AdminToolCommand.ResetAllFTB, RenewAllOffers),
+    ];
 
     private void Edit(Request request)
     {
@@ -92,6 +100,45 @@ internal sealed class Corrections(GameServer server) : Feature(server)
         }
 
         Require(Held(target, currency) != before);
+    }
+
+    private void RenewOffers(Request request)
+    {
+        RenewOffers(Staff.Target(request), request.Account);
+        request.Answer();
+    }
+
+    private void RenewAllOffers(Request request)
+    {
+        var by = request.Account;
+        Server.Accounts.Log(by, "FirstPurchases", 0, 0, "", by);
+        request.Answer();
+        Server.Each(Server.Store.Read("SELECT account FROM document INDEXED BY document_offer WHERE kind='offer'", static r => r.GetString(0)), id =>
+        {
+            if (Server.Accounts.Find(id) is { } account)
+            {
+                RenewOffers(account, by);
+            }
+        });
+    }
+
+    /// <summary>Each gem pack brings what only the first purchase brings, once more.</summary>
+    private void RenewOffers(Account account, Account by)
+    {
+        if (account.Read(PlayerRecords.Offer).GemPacks.Values.All(static count => count == 0))
+        {
+            return;
+        }
+
+        // Clients are told of these packs only: what is left out stays as it was there.
+        var packs = account.Edit(PlayerRecords.Offer).GemPacks;
+        foreach (int pack in packs.Keys.ToArray())
+        {
+            packs[pack] = 0;
+        }
+
+        Server.Accounts.Log(account, "FirstPurchase", 0, 0, "", by);
+        account.Tell(Key.GemPackPurchaseCounts);
     }
 
     private static long Held(Account account, CurrencyType currency) => currency == CurrencyType.Chip ? account.Read(PlayerRecords.Tournament).Chip : account[currency];

@@ -25,6 +25,7 @@ public sealed record Schema(string Name, params string[] Steps)
         ChatLog.Tables,
         Blocks.Tables,
         Bans.Tables,
+        Corrections.Tables,
         Origins.Tables,
         Ticks.Tables,
         TopLists.Tables,

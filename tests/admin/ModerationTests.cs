@@ -76,8 +76,11 @@ public sealed class ModerationTests : IDisposable
             ["Ban Cheats", "Ban ", "ChatBan Cheats", "Coin Bug", "Chip ", "Role "],
             server.Store.Read("SELECT what || ' ' || reason FROM log WHERE account=?1 AND made_by=?2 AND what<>'DisplayName' ORDER BY id", static r => r.GetString(0), id, staff.Account.Id));
 
+        server.Do(() => player.Account.Edit(PlayerRecords.Offer).GemPacks[2] = 3);
+        Do(AdminToolCommand.ResetAllFTB);
+        Assert.Equal([2, 0], (object?[])player.Last(EventCode.OnPlayerInfomationChange, Key.GemPackPurchaseCounts).GetObjects(Key.GemPackPurchaseCounts)![0]!);
+
         Do(AdminToolCommand.ForceDisconnectUser);
-        player.Hear();
         Assert.Contains(EventCode.OnForceDisconnect, player.Codes);
         Assert.False(player.Account.IsOnline);
     }
