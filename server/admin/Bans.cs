@@ -113,7 +113,7 @@ public sealed class Bans(GameServer server) : Feature(server)
         }
     }
 
-    private static string? ReadAddress(string text) => IPAddress.TryParse(text.Trim(), out var address) ? address.ToString() : null;
+    private static string? ReadAddress(string text) => IPAddress.TryParse(text.Trim(), out var address) ? TcpLink.Told(address) : null;
 
     private static string ReadDevice(Request request) => request.Text(AdminKey.DeviceInfo, LongestDevice) is { Length: > 0 } device ? device : throw Staff.Invalid();
 

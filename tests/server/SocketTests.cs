@@ -49,6 +49,7 @@ public sealed class SocketTests : IDisposable
         using var second = await TcpLink.ConnectAsync("127.0.0.1", port, Cancel);
         var back = Ask(second, Message.Request(OperationCode.Login, new() { [Key.SigningKey] = record[Key.SigningKey] })).Parameters;
         Assert.Equal(record[Key.UserId], back[Key.UserId]);
+        Assert.Equal(["127.0.0.1"], server.Store.Read("SELECT address FROM origin WHERE account=?1", static r => r.GetString(0), record[Key.UserId]));
     }
 
     [Fact]
