@@ -43,7 +43,8 @@ public sealed class Bans(GameServer server) : Feature(server)
             iif(json_extract(json, p.path || '.TsExpired')<0, 9223372036854775807, json_extract(json, p.path || '.TsExpired'))
         FROM (SELECT 0 AS kind, '$.Normal' AS path UNION ALL SELECT 1, '$.Chat') AS p, document JOIN account ON account.id=document.account
         WHERE document.kind='ban' AND json_extract(json, p.path || '.IsBan');
-        """);
+        """,
+        "CREATE INDEX ban_player ON ban(ts) WHERE kind<=1");
 
     private const long Never = long.MaxValue;
     private const int MostRows = 500;

@@ -29,24 +29,36 @@ internal sealed class Ticks(GameServer server) : Feature(server)
             MostRows, "SELECT account, made_by, ts FROM tick ORDER BY ts DESC", static r => new TickRow(r.GetString(0), r.GetString(1), r.GetInt64(2)).Wire)),
     ];
 
-    public override void OnGone(Account account) => Write(account, null);
+    /// <summary>A few computer players have caught somebody's eye.</summary>
+    public override IReadOnlyList<Outfit> Outfits =>
+    [
+        new("ticks", (account, random) =>
+        {
+            if (random.Next(40) == 0)
+            {
+                Write(account, "", Server.Clock.Now - (long)(random.NextDouble() * 28 * Clock.Day));
+            }
+        }),
+    ];
+
+    public override void OnGone(Account account) => Remove(account);
 
     private bool IsTicked(Account account) => Server.Store.First("SELECT 1 FROM tick WHERE account=?1", static _ => true, account.Id);
 
     private void Tick(Request request)
     {
         var (target, isTicked) = (Staff.Target(request), request.Get<bool>(AdminKey.IsTicked));
-        Write(target, isTicked ? request.Account : null);
+        Remove(target);
+        if (isTicked)
+        {
+            Write(target, request.Account.Id, Server.Clock.Now);
+        }
+
         Server.Accounts.Log(target, "Tick", 0, isTicked ? 1 : 0, "", request.Account);
         request.Answer();
     }
 
-    private void Write(Account account, Account? by)
-    {
-        Server.Store.Write("DELETE FROM tick WHERE account=?1", account.Id);
-        if (by != null)
-        {
-            Server.Store.Write("INSERT INTO tick(account, made_by, ts) VALUES(?1, ?2, ?3)", account.Id, by.Id, Server.Clock.Now);
-        }
-    }
+    private void Write(Account account, string by, long ts) => Server.Store.Write("INSERT INTO tick(account, made_by, ts) VALUES(?1, ?2, ?3)", account.Id, by, ts);
+
+    private void Remove(Account account) => Server.Store.Write("DELETE FROM tick WHERE account=?1", account.Id);
 }

@@ -154,7 +154,7 @@ public sealed class SessionStartTests : IDisposable
     [InlineData(60_000L, "Ban over SelectLogin")]
     [InlineData(0L, "MainScreen")]
     [InlineData(null, "Ban over SelectLogin")]
-    public void A_ban_keeps_the_player_out_until_its_end(long? length, string seen)
+    public void A_ban_keeps_the_player_out_until_its_end_or_until_it_is_lifted(long? length, string seen)
     {
         long now = (long)Record[Code.CurrentMillitime]!;
         Map ban = new() { [Code.IsBan] = true, [Code.TsExpired] = length == null ? UserBan.Forever : now + length, [Code.Reason] = "" };
@@ -164,6 +164,10 @@ public sealed class SessionStartTests : IDisposable
         answers[OperationCode.Login] = (ErrorCode.Ok, Record);
         Pass(60);
         Assert.Equal(length == null ? seen : "MainScreen", Ground.Seen);
+
+        server.Tell(EventCode.OnPlayerInfomationChange, new() { [Code.UserBan] = new Map { [Code.BanNormal] = new Map { [Code.IsBan] = false, [Code.TsExpired] = 0L, [Code.Reason] = "" } } });
+        Pass(10);
+        Assert.Equal("MainScreen", Ground.Seen);
     }
 
     [AvaloniaFact]
