@@ -13,7 +13,7 @@ internal sealed record Options(ServerAddress? Server, string Data, SystemLanguag
     private const string ServerOnly = "--serve";
     private static readonly string[] Names =
     [
-        "server", "web", "data", "language", "bench", "simulate", "port", "certificate", "administrator", "seed", "deck", "pace", "season", "console", "videos", "identities",
+        "server", "web", "data", "language", "bench", "simulate", "port", "certificate", "administrator", "seed", "deck", "pace", "season", "tournament", "console", "videos", "identities",
     ];
 
     private static readonly string[] Scenes = ["start", "rest", "deal", "dialog", "hand", "wait"];
@@ -70,6 +70,7 @@ internal sealed record Options(ServerAddress? Server, string Data, SystemLanguag
                 ComputerPace = Option("pace") is { } pace ? ReadPace(pace) : 1,
                 HasTestIdentities = Option("identities") is { } identities ? ReadIdentities(identities) : null,
                 RankSeasonDays = Option("season") is { } days ? ReadCount(days) : ServerSettings.UsualSeasonDays,
+                Tournament = Option("tournament") is { } minutes ? ReadTournament(minutes) : TournamentMinutes.Usual,
             });
     }
 
@@ -100,6 +101,14 @@ internal sealed record Options(ServerAddress? Server, string Data, SystemLanguag
 
     private static int ReadCount(string text) =>
         int.TryParse(text, NumberStyles.None, CultureInfo.InvariantCulture, out int count) && count > 0 ? count : throw new FormatException($"A whole number from 1 on is wanted, not {text}");
+
+    private static TournamentMinutes ReadTournament(string text)
+    {
+        int[] times = [.. text.Split(',').Select(static t => int.TryParse(t, NumberStyles.None, CultureInfo.InvariantCulture, out int minutes) ? minutes : 0)];
+        return times is [var register, var start, var stop, var final] && new TournamentMinutes(register, start, stop, final) is { IsInOrder: true } told
+            ? told
+            : throw new FormatException($"A tournament is told by four counts of minutes, as 15,10,25,28, not as {text}");
+    }
 
     private static int ReadSeed(string text) =>
         int.TryParse(text, NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out int seed) ? seed : throw new FormatException($"A seed is a whole number, not {text}");

@@ -145,7 +145,7 @@ public sealed partial class PhotonNetworkAPI
         status.OnlineStatus = place;
     }
 
-    private static readonly byte[] Shown = [Code.UserAvatar, Code.DisplayName, Code.AvatarFrame, Code.UserTitle, Code.UserRole, Code.UserBadgeEquip];
+    private static readonly byte[] Shown = [Code.UserAvatar, Code.DisplayName, Code.AvatarFrame, Code.UserTitle, Code.UserRole, Code.UserBadgeEquip, Code.UserTournamentInfo];
 
     /// <summary>What can change of another player while one looks at him.</summary>
     private static readonly RecordMap<UserUnit> OtherRecord = new RecordMap<UserUnit>()

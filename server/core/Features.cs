@@ -36,6 +36,7 @@ internal static class Features
         static s => new Reports(s),
         static s => new Timetable(s),
         static s => new Ladder(s),
+        static s => new Tournaments(s),
         static s => new Guild(s),
         static s => new Quests(s),
         static s => new Achievements(s),

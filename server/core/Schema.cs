@@ -12,6 +12,7 @@ public sealed record Schema(string Name, params string[] Steps)
     public static readonly Schema[] All =
     [
         Timetable.Tables,
+        Tournaments.Tables,
         GiftCodes.Tables,
         ReceiptDesk.Tables,
         Feedback.Tables,

@@ -40,6 +40,19 @@ public sealed record ServerSettings
     /// <summary>How long a season of ranked play takes; the next one follows at once. 0: there is none.</summary>
     public int RankSeasonDays { get; init; } = UsualSeasonDays;
 
+    /// <summary>How tournaments go, one after the other. Not said: there are none.</summary>
+    public TournamentMinutes? Tournament { get; init; }
+
     /// <summary>The first player of a new store runs the place.</summary>
     public bool IsFirstPlayerAdministrator { get; init; }
+}
+
+/// <summary>The way of a tournament, in minutes from when its registration opens.</summary>
+/// <param name="StopRegister">When it closes: before the start or after it.</param>
+/// <param name="Final">When the prizes are given, and the next registration opens.</param>
+public sealed record TournamentMinutes(int StopRegister, int Start, int Stop, int Final)
+{
+    public static readonly TournamentMinutes Usual = new(15, 10, 25, 28);
+
+    public bool IsInOrder => StopRegister > 0 && Start > 0 && StopRegister <= Stop && Start < Stop && Stop <= Final;
 }

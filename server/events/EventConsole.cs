@@ -10,6 +10,7 @@ internal static class EventConsole
     [
         new("event", "how the timed features stand", words => words is [] ? string.Join('\n', TimedEvent.All.Select(e => Describe(e, timetable.Current(e)))) : null),
         new("event NAME PHASE [FOR]", "begin a phase now (announced, running, ended, over), for so many minutes", words => Enter(timetable, words)),
+        new("event NAME next", "go on to the next phase", words => GoOn(timetable, words)),
         new("event NAME repair", "take it out of play, or back in", words => Repair(timetable, words)),
     ];
 
@@ -19,6 +20,14 @@ internal static class EventConsole
         && ServerConsole.Member<EventPhase>(word) is > EventPhase.Coming and var phase
         && (length is [] || ServerConsole.Minutes(length[0]) != null)
         && timetable.Enter(timed, phase, length is [var minutes] ? ServerConsole.Minutes(minutes) : null)
+            ? Describe(timed, timetable.Current(timed))
+            : null;
+
+    private static string? GoOn(Timetable timetable, string[] words) =>
+        words is [var name, "next"]
+        && Find(name) is { } timed
+        && timetable.Current(timed) is { } season
+        && timetable.Enter(timed, season.Phase + 1)
             ? Describe(timed, timetable.Current(timed))
             : null;
 

@@ -9,6 +9,8 @@ internal sealed class ScoreBoard(GameServer server, TimedEvent timed, int season
     private const int Portion = 500;
     private const string Here = "event=?1 AND season=?2 AND board=?3";
 
+    public int Count => server.Store.First($"SELECT count(*) FROM score WHERE {Here}", static r => r.GetInt32(0), timed.Name, season, board);
+
     /// <summary>Sets what a player has reached. A time to beat is told as a negative score.</summary>
     public void Set(Account player, long score) => server.Store.Write(
         """
@@ -19,6 +21,9 @@ internal sealed class ScoreBoard(GameServer server, TimedEvent timed, int season
 
     /// <summary>The player stands there no more.</summary>
     public bool Remove(string player) => server.Store.Write($"DELETE FROM score WHERE {Here} AND account=?4", timed.Name, season, board, player) == 1;
+
+    /// <summary>Nobody asks for it any more.</summary>
+    public void Clear() => server.Store.Write($"DELETE FROM score WHERE {Here}", timed.Name, season, board);
 
     /// <summary>Where a player stands; none without a score.</summary>
     public EventPlace? Of(Account player) => server.Store.First(

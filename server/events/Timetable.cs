@@ -72,6 +72,9 @@ internal sealed class Timetable : Feature
     /// <summary>The season at hand; none while the feature is not set up.</summary>
     public Season? Current(TimedEvent timed) => PlanOf(timed) == null ? null : Find(timed, $"phase<{(int)EventPhase.Over} AND is_paid=0 ORDER BY number");
 
+    /// <summary>A season by its number, also an older one. None where there was none.</summary>
+    public Season? Find(TimedEvent timed, int number) => Find(timed, $"number={number}");
+
     /// <summary>A board of the season at hand, or of an older one.</summary>
     public ScoreBoard Board(TimedEvent timed, int board = 0, int? season = null) => new(Server, timed, season ?? Current(timed)?.Number ?? 0, board);
 
@@ -186,7 +189,7 @@ internal sealed class Timetable : Feature
         while (season.Times.At(now) == EventPhase.Over)
         {
             Save(plan.Event, season with { Phase = EventPhase.Over });
-            season = Find(plan.Event, $"number={season.Number + 1}") ?? After(plan, season, now);
+            season = Find(plan.Event, season.Number + 1) ?? After(plan, season, now);
         }
 
         season = season with { Phase = (EventPhase)Math.Max((int)season.Phase, (int)season.Times.At(now)) };
@@ -202,7 +205,7 @@ internal sealed class Timetable : Feature
     /// <summary>A clock that was days ahead for a while has ended seasons too soon. They stay ended, but the one at hand begins by the right time.</summary>
     private Season Corrected(EventPlan plan, Season season, long now)
     {
-        if (Find(plan.Event, $"number={season.Number - 1}") is not { } last || last.Times.Final < now + Clock.Day)
+        if (Find(plan.Event, season.Number - 1) is not { } last || last.Times.Final < now + Clock.Day)
         {
             return season;
         }

@@ -62,6 +62,15 @@ internal sealed class Boards(GameServer server) : Feature(server)
             return SeasonBoard(call, type);
         }
 
+        if (type is BoardType.Tournament or BoardType.TournamentOfDate)
+        {
+            // The date is told as "5-3-2026_17": the day for people, the number of the tournament for us.
+            int? season = type == BoardType.Tournament ? null : int.TryParse(call.Text("date").Split('_')[^1], CultureInfo.InvariantCulture, out int number) ? number : 0;
+            var standing = Server.Get<Tournaments>().Board(call.Player, season, Number(call, "skip", 0), Number(call, "limit", MostRows));
+            standing["LeaderBoard"] = type.ToString(CultureInfo.InvariantCulture);
+            return standing;
+        }
+
         if (!Known.TryGetValue(type, out var board))
         {
             throw new WebException(1, "NoSuchBoard");

@@ -32,7 +32,8 @@ internal sealed class Profiles(GameServer server) : Feature(server)
         var presence = Server.Get<Presence>();
         var card = OwnRecord.Parts(account, Key.DisplayName, Key.UserAvatar, Key.UserRole, Key.UserTitle, Key.UserBadgeEquip);
         card[Key.UserCurrency] = new Dictionary<byte, object?> { [Key.Coin] = account[CurrencyType.Coin] };
-        card[Key.UserTournamentInfo] = new Dictionary<byte, object?> { [Key.Chip] = account.Read(PlayerRecords.Tournament).Chip };
+        var tournament = account.Read(PlayerRecords.Tournament);
+        card[Key.UserTournamentInfo] = new Dictionary<byte, object?> { [Key.Chip] = tournament.Chip, [Key.Point] = tournament.Point };
         card[Key.UserVip] = new Dictionary<byte, object?> { [Key.Exp] = (int)account[CurrencyType.VipExp] };
 
         // A byte here, unlike in a player's own record.

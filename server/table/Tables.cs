@@ -62,9 +62,6 @@ public sealed class Tables : Feature
 
     public ComputerPlayers Computers { get; }
 
-    /// <summary>Says who may sit down at a tournament table. None as long as there is no tournament.</summary>
-    public Func<Account, RoomErrorCode> TournamentDoor { get; set; } = static _ => RoomErrorCode.TournamentUnStart;
-
     /// <summary>When the server closes, by its clock: from then on nobody sits down any more.</summary>
     public long TsClose { get; set; } = long.MaxValue;
 
@@ -137,6 +134,11 @@ public sealed class Tables : Feature
     /// <summary>Coins, or chips, without which nobody sits down at such a table: what an unlucky hand can cost.</summary>
     internal long Needed(RoomKind kind)
     {
+        if (kind.IsTournament)
+        {
+            return kind.Stake;
+        }
+
         wagers ??= Server.Get<Configuration>().Read(ConfigGameType.WagerLevelConfigVersion, WagerTable.ReadAll);
         return kind.Stake * wagers[kind.Mode].GetRequirement(kind.Stake);
     }
@@ -146,10 +148,12 @@ public sealed class Tables : Feature
     internal void Place(Account account, Room room) => places[account] = room;
     internal void Forget(Account account) => places.Remove(account);
 
-    /// <summary>The room may stay although nobody but computer players is there.</summary>
+    internal IEnumerable<Room> OfTournament => rooms.Values.Where(static r => r.Kind.IsTournament);
+
     /// <summary>Where computer players wait for company.</summary>
     internal IEnumerable<Room> Waiting => house.Waiting;
 
+    /// <summary>The room may stay although nobody but computer players is there.</summary>
     internal bool Keeps(Room room) => house.Has(room);
 
     internal bool IsPlaying(Room room) => house.IsPlaying(room);
@@ -157,6 +161,11 @@ public sealed class Tables : Feature
     /// <summary>A computer player for a free seat, if there is one who can pay.</summary>
     internal Account? Invite(Room room)
     {
+        if (room.Kind.IsTournament)
+        {
+            return Server.Get<Tournaments>().Invite();
+        }
+
         var people = room.Players.Where(static p => !p.IsComputer).ToArray();
         return Computers.Take(Needed(room.Kind), room.Kind.IsRank && people.Length > 0 ? (int)people.Average(static p => Ranking.Of(p.Account)) : null);
     }
@@ -234,7 +243,7 @@ public sealed class Tables : Feature
             return;
         }
 
-        var fault = kind.IsTournament ? TournamentDoor(account) : account[CurrencyType.Coin] < Needed(kind) ? RoomErrorCode.UserNotEnoughCoin : RoomErrorCode.Ok;
+        var fault = kind.IsTournament ? Server.Get<Tournaments>().Check(account) : account[CurrencyType.Coin] < Needed(kind) ? RoomErrorCode.UserNotEnoughCoin : RoomErrorCode.Ok;
         if (fault != RoomErrorCode.Ok)
         {
             request.Answer((short)fault);

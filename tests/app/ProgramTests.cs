@@ -33,6 +33,7 @@ public class ProgramTests
     [InlineData("--deck=/nowhere")]
     [InlineData("--pace=-1")]
     [InlineData("--season=0")]
+    [InlineData("--tournament=15,10,5,28")]
     [InlineData("--port=65534")]
     [InlineData("--certificate=/nowhere")]
     [InlineData("--administrator=me")]

@@ -99,6 +99,18 @@ public sealed class ComputerPlayers(GameServer server)
         return true;
     }
 
+    /// <summary>This one, at whatever hour: who has registered for something comes to it.</summary>
+    public bool TakeAwaited(Account account)
+    {
+        if (!free.Remove(account))
+        {
+            return false;
+        }
+
+        account.TsLastSeen = server.Clock.Now;
+        return true;
+    }
+
     /// <summary>So many of them, or as many as there are.</summary>
     public List<Account> Take(int count, long coins, int? rating = null) => [.. Enumerable.Range(0, count).Select(_ => Take(coins, rating)).OfType<Account>()];
 

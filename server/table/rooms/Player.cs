@@ -35,19 +35,5 @@ internal static class Purse
 {
     public static long Of(Account account, RoomKind kind) => kind.IsTournament ? account.Read(PlayerRecords.Tournament).Chip : account[CurrencyType.Coin];
 
-    /// <summary>Tells what was really given or taken.</summary>
-    public static long Add(Account account, RoomKind kind, long amount, string reason)
-    {
-        if (!kind.IsTournament)
-        {
-            return account.Add(CurrencyType.Coin, amount, reason);
-        }
-
-        var record = account.Edit(PlayerRecords.Tournament);
-        int old = record.Chip;
-        record.Chip = (int)Math.Clamp(old + amount, 0, int.MaxValue);
-        return record.Chip - old;
-    }
-
     public static object Box(long amount, RoomKind kind) => kind.IsTournament ? (int)amount : amount;
 }

@@ -97,7 +97,7 @@ public sealed partial class Room
     }
 
     /// <summary>People who play at the same time should meet: before the hand begins a computer player gives up the seat.</summary>
-    internal bool CanMakeWay => Hand == null && Kind.IsForAll && !Kind.IsRank && Players.Any(static p => p.IsComputer) && Players.Any(static p => !p.IsComputer);
+    internal bool CanMakeWay => Hand == null && Kind.HasCompany && !Kind.IsRank && Players.Any(static p => p.IsComputer) && Players.Any(static p => !p.IsComputer);
 
     /// <summary>Why this player can't have a seat, or can't watch.</summary>
     internal RoomErrorCode Check(Account account, bool isLooker)

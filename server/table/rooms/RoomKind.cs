@@ -18,12 +18,14 @@ public sealed record RoomKind(
     /// <summary>The length of a series in the annihilation mode.</summary>
     public const byte SeriesLength = 5;
 
-    private const int ChipStake = 10;
     private const int MaxText = 50;
     private const int PasswordLength = 16;
     private const long MaxStake = 5_000_000_000;
 
     public static readonly RoomKind Ranked = new("Rank", 10_000, ThirteenCardGameMode.BasicMode, IsVisible: false, Password: "3", IsRank: true);
+
+    public static readonly RoomKind Tournament =
+        new("Tournament", TournamentRules.Stake, ThirteenCardGameMode.BasicMode, IsVisible: false, Password: "1", PlayMode: ThirteenCardGamePlayMode.Tournament);
 
     public bool IsSeries => Mode == ThirteenCardGameMode.AnnihilationMode;
     public bool IsTournament => PlayMode == ThirteenCardGamePlayMode.Tournament;
@@ -31,8 +33,11 @@ public sealed record RoomKind(
     /// <summary>Nobody has to press a button for the next hand.</summary>
     public bool StartsByItself => !IsSeries && (IsVisible || IsRank || IsTournament);
 
-    /// <summary>Computer players take the seats that stay free.</summary>
+    /// <summary>Whoever comes may have a seat.</summary>
     public bool IsForAll => (IsVisible || IsRank) && IsOpen && !IsTournament && Password == (IsRank ? Ranked.Password : "");
+
+    /// <summary>Computer players take the seats that stay free.</summary>
+    public bool HasCompany => IsForAll || IsTournament;
 
     /// <summary>
     /// A player's table that no list shows gets a password of the server, whatever the client sent: else whoever counts up room numbers gets in.
@@ -55,6 +60,6 @@ public sealed record RoomKind(
             properties.GetBool(RoomProperty.IsRank));
         bool isSound = Enum.IsDefined(kind.Mode) && Enum.IsDefined(kind.PlayMode) && kind.MaxPlayer is 2 or 4 && !(kind.IsSeries && kind.MaxPlayer != 2) &&
             (kind.IsTournament || kind.Stake is > 0 and <= MaxStake);
-        return !isSound ? throw Request.Malformed() : kind.IsTournament ? kind with { Stake = ChipStake } : kind;
+        return !isSound ? throw Request.Malformed() : kind.IsTournament ? Tournament : kind;
     }
 }

@@ -22,6 +22,7 @@ public sealed partial class Room
     private long tsStart;
     private ITimer? newcomer;
     private ITimer? patience;
+    private ITimer? end;
     private long? handOver;
 
     /// <summary>The hand that runs.</summary>
@@ -79,6 +80,13 @@ public sealed partial class Room
             return;
         }
 
+        if (IsPlayOver)
+        {
+            CancelStart();
+            end ??= schedule.After(UntilNewHand(), EndPlay);
+            return;
+        }
+
         if (IsWaiting || Able().Count < 2)
         {
             CancelStart();
@@ -88,7 +96,7 @@ public sealed partial class Room
             PlanStart();
         }
 
-        if (!IsWaiting && Kind.IsForAll && FreeSeats > KeptSeats)
+        if (!IsWaiting && Kind.HasCompany && FreeSeats > KeptSeats)
         {
             newcomer ??= schedule.After(UntilNewHand(UntilNewcomers - UntilNextHand) + Human(0.8, 2), Welcome);
         }
@@ -127,6 +135,9 @@ public sealed partial class Room
         schedule.After(UntilDismissal, DismissUnable);
         Settle();
     }
+
+    /// <summary>No further hand begins, since the tournament is over.</summary>
+    internal bool IsPlayOver => Kind.IsTournament && !server.Get<Tournaments>().IsPlaying;
 
     /// <summary>After a hand of a series comes the next one, if everybody stays and can pay.</summary>
     internal void CountOn()
@@ -184,7 +195,17 @@ public sealed partial class Room
         : !Ranking.HasEnergy(player.Account, server.Clock.Now) ? MasterClientKickReason.UserNotEnoughtEnergy
         : null;
 
-    private List<Player> Able() => [.. Players.Where(p => !p.IsLost && Fault(p) == null)];
+    private List<Player> Able() => IsPlayOver ? [] : [.. Players.Where(p => !p.IsLost && Fault(p) == null)];
+
+    /// <summary>Everybody goes, and is told why.</summary>
+    private void EndPlay()
+    {
+        foreach (var player in Players.OrderBy(static p => p.IsComputer).ToArray())
+        {
+            Remove(player.Account);
+            player.Account.Raise(EventCode.OnLeaveRoom, new() { [RoomKey.IsPlayOver] = true });
+        }
+    }
 
     private void PlanStart()
     {

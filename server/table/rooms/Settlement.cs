@@ -54,7 +54,12 @@ internal static class Settlement
         {
             var tournament = account.Edit(PlayerRecords.Tournament);
             tournament.BattleCount++;
-            tournament.WinCount += place == 0 ? 1 : 0;
+            if (place == 0)
+            {
+                tournament.WinCount++;
+                achievement.TournamentWin++;
+                Quest(account, QuestType.WinTournamentW2);
+            }
         }
     }
 

@@ -65,6 +65,11 @@ public sealed class TableHand
             }
         }
 
+        if (room.Kind.IsTournament)
+        {
+            TellScores();
+        }
+
         Plan();
     }
 
@@ -129,6 +134,23 @@ public sealed class TableHand
 
     private static object?[] Boxed(IEnumerable<HandPlay> plays) =>
         [.. plays.Select(static play => (object?)new object?[] { play.Cards.ToIds().Select(static id => (object?)new object?[] { id }).ToArray(), play.Seat })];
+
+    /// <summary>Clients may hold an old record of somebody who sits here.</summary>
+    private void TellScores()
+    {
+        foreach (var account in Players.Select(static p => p.Account))
+        {
+            var record = account.Read(PlayerRecords.Tournament);
+            room.Raise(
+                EventCode.OnOtherPlayerInfomationChange,
+                new()
+                {
+                    [PlayerParameterCode.UserId] = account.Id,
+                    [PlayerParameterCode.UserTournamentInfo] = OwnRecord.Map((PlayerParameterCode.Chip, record.Chip), (PlayerParameterCode.Point, record.Point)),
+                },
+                except: account);
+        }
+    }
 
     /// <summary>Whoever bought or spent something beside the table pays with what is left.</summary>
     private void Count()
@@ -213,13 +235,26 @@ public sealed class TableHand
     private void Pay(TwoBeaten beaten)
     {
         var (loser, winner) = (PlayerAt(beaten.Loser), PlayerAt(beaten.Winner));
-        Purse.Add(loser.Account, room.Kind, -beaten.Amount, "TwoBeaten");
-        Purse.Add(winner.Account, room.Kind, beaten.Amount, "TwoBeaten");
+        Add(loser.Account, -beaten.Amount, "TwoBeaten");
+        Add(winner.Account, beaten.Amount, "TwoBeaten");
         winner.Account.Add(CurrencyType.PigSkin, beaten.PigSkins, "TwoBeaten");
         Settlement.CountBlockedTwos(winner.Account, beaten.PigSkins);
         caught[winner.Account] = caught.GetValueOrDefault(winner.Account) + beaten.PigSkins;
         Log?.BlockTwo((loser, -beaten.Amount), (winner, beaten.Amount));
         Log?.Save(hand);
+    }
+
+    /// <summary>Gives coins or takes them, or the chips of a tournament.</summary>
+    private void Add(Account account, long amount, string reason)
+    {
+        if (room.Kind.IsTournament)
+        {
+            server.Get<Tournaments>().AddChips(account, amount, reason);
+        }
+        else
+        {
+            account.Add(CurrencyType.Coin, amount, reason);
+        }
     }
 
     private object?[] Payment(TwoBeaten beaten)
@@ -243,7 +278,7 @@ public sealed class TableHand
         {
             var player = PlayerAt(seat.Seat);
             var account = player.Account;
-            Purse.Add(account, room.Kind, seat.Change, "Hand");
+            Add(account, seat.Change, "Hand");
             int? rating = seat.Rating is { } change ? Settlement.Rate(account, change) : null;
             if (seat.Energy is { } energy)
             {
@@ -256,6 +291,11 @@ public sealed class TableHand
                 server.Get<Ladder>().Follow(account, player.IsComputer);
             }
 
+            if (room.Kind.IsTournament)
+            {
+                server.Get<Tournaments>().CountHand(account, result, seat.Place);
+            }
+
             player.IsAway = !player.IsComputer && hand.IsAway(seat.Seat);
             results[seat.Seat] = new object?[]
             {
@@ -266,9 +306,10 @@ public sealed class TableHand
         Log?.End(result);
         Log?.Save(hand);
         room.CountOn();
+        bool isTournamentOver = room.IsPlayOver;
         foreach (var account in room.Everyone.ToArray())
         {
-            bool isPlayOver = room.Kind.IsTournament && room.Find(account) is { IsInHand: true } && !room.CanPay(account);
+            bool isPlayOver = room.Kind.IsTournament && room.Find(account) is { IsInHand: true } && (isTournamentOver || !room.CanPay(account));
             account.Raise(EventCode.OnEndGame, WithSeries(new()
             {
                 [RoomKey.Results] = results,

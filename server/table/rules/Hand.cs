@@ -84,6 +84,9 @@ public sealed class Hand
     /// <summary>The player let two turns in a row run out: the clock plays for him now, and he should go after the hand.</summary>
     public bool IsAway(byte seat) => Find(seat)?.TimeOuts >= TimeOutsOfAway;
 
+    /// <summary>What the player can still pay with, beaten 2s counted in.</summary>
+    public long Money(byte seat) => Find(seat)?.Money ?? 0;
+
     /// <summary>None for a seat that is not in this hand.</summary>
     public EndTurnState? State(byte seat) => Find(seat)?.State;
 

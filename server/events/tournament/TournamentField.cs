@@ -1,0 +1,138 @@
+using Velmora.Protocol;
+
+namespace Velmora.Server;
+
+/// <summary>
+/// The computer players of a tournament. They register one after the other and play among themselves, by the same rules but without a room:
+/// so there is always somebody to beat, and pools and board move.
+/// </summary>
+internal sealed class TournamentField(GameServer server, Tournaments tournaments)
+{
+    private const int Fewest = 50;
+    private const int Most = 80;
+    private const int Seats = 4;
+
+    /// <summary>Milliseconds that a hand takes at a table.</summary>
+    private const double HandTime = 90_000;
+
+    /// <summary>One of so many who have lost everything buys back.</summary>
+    private const int BuyBack = 3;
+
+    private static readonly TimeSpan Pace = TimeSpan.FromSeconds(5);
+
+    // A chance of their own, so that what the server draws for its players does not depend on them.
+    private readonly Random random = new(server.Settings.Seed ?? Random.Shared.Next());
+
+    /// <summary>Held here, or it would be collected before its time.</summary>
+    private ITimer? next;
+
+    private ComputerPlayers Computers => server.Get<Tables>().Computers;
+
+    /// <summary>From now on they come and play, a few at a time.</summary>
+    public void Go()
+    {
+        if (tournaments.Season is { IsRepairing: false } season && server.Online.Count > 0)
+        {
+            // Else nobody would notice: they make up for it.
+            Register(season, server.Clock.Now, most: 2);
+            Play(season, server.Clock.Now, most: 2);
+        }
+
+        next = server.After(Pace, Go);
+    }
+
+    /// <summary>All that was still to come in a tournament whose time is over.</summary>
+    public void Finish(Season season)
+    {
+        Register(season, season.Times.Final, Most);
+        Play(season, season.Times.Final, int.MaxValue);
+    }
+
+    /// <summary>One with chips and a free hand; who has played least comes first.</summary>
+    public Account? Invite(int season) => Entrants(season).Where(CanPlay).OrderBy(static a => RecordOf(a).Hands).FirstOrDefault(Computers.TakeAwaited);
+
+    private static TournamentRecord RecordOf(Account account) => account.Read(PlayerRecords.Tournament);
+
+    private static bool IsIn(Account account, int season) => RecordOf(account) is { RegisterCount: not TournamentRules.NotRegistered } record && record.Season == season;
+
+    private static bool CanPlay(Account account) => RecordOf(account).Chip >= TournamentRules.Stake;
+
+    private IEnumerable<Account> Entrants(int season) => Computers.All.Where(a => IsIn(a, season));
+
+    private void Register(Season season, long now, int most)
+    {
+        var times = season.Times;
+        int all = new Random(season.Number).Next(Fewest, Most + 1);
+        double passed = (now - times.Watch) / Math.Max(1.0, times.LastEntry - times.Watch);
+        int missing = (int)(all * Math.Clamp(passed, 0, 1)) - Entrants(season.Number).Count();
+        if (missing <= 0)
+        {
+            return;
+        }
+
+        var others = Computers.All.Where(a => !IsIn(a, season.Number)).OrderBy(a => server.Get<Tables>().RoomOf(a) != null || !Computers.HabitsOf(a).IsThere).ThenBy(_ => random.Next());
+        foreach (var account in others.Take(Math.Min(missing, most)).ToArray())
+        {
+            Enter(account, season.Number, RegisterType.First);
+        }
+    }
+
+    /// <summary>Like everybody else they pay for it.</summary>
+    private void Enter(Account account, int season, RegisterType type)
+    {
+        var (coins, gems) = tournaments.PriceOf(type);
+        Pay(CurrencyType.Coin, coins);
+        Pay(CurrencyType.Gem, gems);
+        tournaments.Enter(account, season, type);
+
+        void Pay(CurrencyType currency, int price)
+        {
+            account.Add(currency, Math.Max(0, price - account[currency]), "Refill");
+            account.Pay(currency, price, $"Tournament {season}");
+        }
+    }
+
+    /// <summary>Who has played fewer hands than there was time for sits down with others of them.</summary>
+    private void Play(Season season, long now, int most)
+    {
+        double hands = Math.Floor((Math.Min(now, season.Times.Stop) - season.Times.Start) / HandTime);
+        for (int i = 0; i < most; i++)
+        {
+            Account[] players =
+            [
+                .. Entrants(season.Number)
+                    .Where(a => RecordOf(a).Hands < hands && CanPlay(a) && server.Get<Tables>().RoomOf(a) is not { Kind.IsTournament: true })
+                    .OrderBy(static a => RecordOf(a).Hands).ThenBy(_ => random.Next()).Take(Seats),
+            ];
+            if (players.Length < 2)
+            {
+                return;
+            }
+
+            Play(players, now);
+            foreach (var account in players.Where(a => now < season.Times.Stop && !CanPlay(a) && RecordOf(a).RegisterCount == 1 && random.Next(BuyBack) == 0))
+            {
+                Enter(account, season.Number, RegisterType.Second);
+            }
+        }
+    }
+
+    private void Play(Account[] players, long now)
+    {
+        CardPlayer[] minds = [.. players.Select(a => Computers.MindOf(a)!)];
+        var hand = Simulation.Play(
+            new()
+            {
+                Stake = TournamentRules.Stake,
+                Players = [.. players.Select(static (a, seat) => new HandPlayer((byte)seat, RecordOf(a).Chip))],
+                Deck = Deck.Shuffle(random),
+                TsStart = now,
+            },
+            view => minds[view.Seat].Choose(view));
+        foreach (var (seat, place, change) in hand.Result!.Seats.Select(static s => (s.Seat, s.Place, s.Change)))
+        {
+            tournaments.AddChips(players[seat], hand.Money(seat) + change - RecordOf(players[seat]).Chip, "Hand");
+            tournaments.CountHand(players[seat], hand.Result, place);
+        }
+    }
+}

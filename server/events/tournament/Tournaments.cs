@@ -1,0 +1,352 @@
+using System.Text.Json.Nodes;
+using Velmora.Protocol;
+using Key = Velmora.Protocol.PlayerParameterCode;
+
+namespace Velmora.Server;
+
+/// <summary>
+/// Tournaments, one after the other: everybody begins with the same chips, the fees go into the pools, and these are shared by rank. What a
+/// player has reached is kept with each hand, so a server that dies loses no more than the hands that ran.
+/// </summary>
+internal sealed class Tournaments : Feature
+{
+    public static readonly Schema Tables = new(
+        "tournament",
+        """
+        -- The pools of each tournament, and when its registration opened by the server's clock.
+        CREATE TABLE tournament(
+            season INTEGER PRIMARY KEY,
+            ts_register INTEGER NOT NULL,
+            coin INTEGER NOT NULL,
+            gem INTEGER NOT NULL,
+            pig_skin INTEGER NOT NULL
+        );
+        """);
+
+    /// <summary>The boards have no more rows.</summary>
+    public const int MostPlayers = 2000;
+
+    /// <summary>So many tournaments back the results can be seen.</summary>
+    private const int Kept = 100;
+
+    /// <summary>Five chips are a point: scores are counted in chips, so that they stay whole.</summary>
+    private const int ChipsOfPoint = 5;
+
+    /// <summary>Each time the pools are told, every open lobby asks for the board.</summary>
+    private static readonly TimeSpan Pace = TimeSpan.FromSeconds(5);
+
+    private readonly HashSet<Account> listeners = [];
+    private readonly TournamentField field;
+    private readonly TournamentResults results;
+    private ITimer? telling;
+
+    public Tournaments(GameServer server)
+        : base(server)
+    {
+        (field, results) = (new(server, this), new(server, this));
+        if (server.Settings.Tournament != null)
+        {
+            server.Post(field.Go);
+        }
+    }
+
+    public override IReadOnlyList<Operation> Operations =>
+    [
+        new(OperationCode.RegisterTournament, Register),
+        new(OperationCode.UnRegisterTournament, Unregister),
+        new(OperationCode.SubscriberTournament, Listen),
+        new(OperationCode.UnsubscriberTournament, r =>
+        {
+            listeners.Remove(r.Account);
+            r.Answer();
+        }),
+    ];
+
+    /// <summary>A registration opens as soon as the last prizes are given: clients know one tournament and the one before.</summary>
+    public override IEnumerable<EventPlan> Events => Server.Settings.Tournament is not { } minutes ? [] :
+    [
+        new(TimedEvent.Tournament, TimeSpan.FromMinutes(minutes.Stop - minutes.Start))
+        {
+            Announced = TimeSpan.FromMinutes(minutes.Start),
+            Entry = TimeSpan.FromMinutes(minutes.StopRegister - minutes.Start),
+            Ended = TimeSpan.FromMinutes(minutes.Final - minutes.Stop),
+
+            // A new store begins in the middle of a registration, with the results of the tournament before.
+            First = Server.Clock.Now - EventPlan.Ms(TimeSpan.FromMinutes(minutes.Final + (minutes.Start / 2.0))),
+            Places = MostPlayers, Pay = results.Pay, Tell = (_, info) => Tell(info), Changed = Follow,
+        },
+    ];
+
+    /// <summary>Hands can begin at the tables.</summary>
+    public bool IsPlaying => Season is { Phase: EventPhase.Running, IsRepairing: false };
+
+    internal Season? Season => Server.Get<Timetable>().Current(TimedEvent.Tournament);
+
+    private ConfigSettings Prices => Server.Get<Configuration>().Read(ConfigGameType.TournamentSystemConfigVersion, static d => ConfigSettings.TournamentSystem.Build(d));
+
+    public static float PointsOf(EventPlace place) => place.Score / (float)ChipsOfPoint;
+
+    public override void OnLogin(Account account, Dictionary<byte, object?> reply)
+    {
+        RecordOf(account);
+        reply[Key.UserTournamentInfo] = OwnRecord.Parts(account, Key.UserTournamentInfo)[Key.UserTournamentInfo];
+    }
+
+    public override void OnLeave(Account account) => listeners.Remove(account);
+
+    /// <summary>While hands are played the board moves, also when the pools don't.</summary>
+    public override void OnMinute()
+    {
+        if (IsPlaying)
+        {
+            TellSoon();
+        }
+    }
+
+    /// <summary>Why this player can't sit down at a table.</summary>
+    public RoomErrorCode Check(Account account) =>
+        !IsPlaying ? RoomErrorCode.TournamentUnStart
+        : RecordOf(account).RegisterCount == TournamentRules.NotRegistered ? RoomErrorCode.UserNotRegisterTournament
+        : RecordOf(account).Chip < TournamentRules.Stake ? RoomErrorCode.UserNotEnoughChip
+        : RoomErrorCode.Ok;
+
+    /// <summary>A computer player who has registered, for a free seat.</summary>
+    public Account? Invite() => IsPlaying ? field.Invite(Season!.Number) : null;
+
+    /// <summary>Gives chips or takes them; tells by how much they changed.</summary>
+    public int AddChips(Account account, long chips, string reason) => Change(account, chips, 0, reason);
+
+    /// <summary>A hand is over: each player who came in behind is a point.</summary>
+    public void CountHand(Account account, HandResult result, int place)
+    {
+        account.Edit(PlayerRecords.Tournament).Hands++;
+        Change(account, 0, result.Seats.Count(s => s.Place > place), "Hand");
+    }
+
+    /// <param name="season">None: the tournament at hand, as it stands.</param>
+    public JsonObject Board(Account viewer, int? season, int skip, int limit)
+    {
+        int current = Season?.Number ?? 0;
+        return results.Board(viewer, BoardOf(season ?? current), season != null, skip, season == null || (season < current && season >= current - Kept) ? limit : 0);
+    }
+
+    /// <summary>Somebody is in, or in again, and the fee goes into the pools.</summary>
+    internal void Enter(Account account, int season, RegisterType type)
+    {
+        var (record, (coins, gems), isFirst) = (RecordOf(account, season), PriceOf(type), type == RegisterType.First);
+        Change(account, isFirst ? Prices.chipFirstRegister : Prices.chipSecondRegister, 0, $"Tournament {season}");
+        (record.RegisterCount, record.TsLastRegister, record.Fee) = (isFirst ? 1 : 2, Server.Clock.Now, record.Fee + coins);
+        AddToPools(season, coins, gems);
+    }
+
+    internal Pools? PoolsOf(int season) => Server.Store.First(
+        "SELECT ts_register, coin, gem, pig_skin FROM tournament WHERE season=?1", r => new Pools(r.GetInt64(0), BoardOf(season).Count, r.GetInt64(1), r.GetInt32(2), r.GetInt32(3)), season);
+
+    internal (int Coins, int Gems) PriceOf(RegisterType type)
+    {
+        var prices = Prices;
+        return type == RegisterType.First ? (prices.coinToFirstRegister, 0) : (prices.coinToSecondRegister, prices.gemToSecondRegister);
+    }
+
+    private static EventTimes Before(EventTimes times)
+    {
+        long length = times.Final - times.Watch;
+        return new(times.Watch - length, times.Start - length, times.LastEntry - length, times.Stop - length, times.Final - length);
+    }
+
+    private static Dictionary<byte, object?> Answer(Account account)
+    {
+        account.Tell(Key.Coin, Key.UserTournamentInfo);
+        return account.Changes.ToFly();
+    }
+
+    private static RefusedException Refusal(TournamentErrorCode why) => new((short)why);
+
+    private ScoreBoard BoardOf(int season) => Server.Get<Timetable>().Board(TimedEvent.Tournament, season: season);
+
+    /// <summary>The answer to the question that comes next would not draw anything anew: the event does.</summary>
+    private void Listen(Request request)
+    {
+        listeners.Add(request.Account);
+        request.Answer();
+        Server.Get<Timetable>().Tell(TimedEvent.Tournament, request.Account);
+    }
+
+    private Season Open()
+    {
+        var season = Season ?? throw Refusal(TournamentErrorCode.TournamentUnInit);
+        return season.IsRepairing ? throw Refusal(TournamentErrorCode.TournamentIsRepairing)
+            : season.Phase == EventPhase.Coming ? throw Refusal(TournamentErrorCode.TournamentUnStart)
+            : season;
+    }
+
+    /// <summary>Whoever asks again, since the answer was lost, pays nothing and is told how it stands.</summary>
+    private void Register(Request request)
+    {
+        var (account, type, season) = (request.Account, (RegisterType)request.Get<byte>(TournamentKey.RegisterType), Open());
+        var record = RecordOf(account);
+        if (type == RegisterType.First && record.RegisterCount == TournamentRules.NotRegistered)
+        {
+            Sell(account, season, type, Server.Clock.Now < season.Times.LastEntry);
+        }
+        else if (type == RegisterType.Second && record.RegisterCount == 1 && record.Chip < TournamentRules.Stake)
+        {
+            Sell(account, season, type, season.Phase == EventPhase.Running);
+        }
+
+        request.Answer(0, Answer(account));
+    }
+
+    private void Sell(Account account, Season season, RegisterType type, bool isInTime)
+    {
+        if (!isInTime)
+        {
+            throw Refusal(TournamentErrorCode.TournamentExpiredRegister);
+        }
+
+        if (type == RegisterType.First && BoardOf(season.Number).Count >= MostPlayers)
+        {
+            throw Refusal(TournamentErrorCode.TournamentPlayerFull);
+        }
+
+        var (coins, gems) = PriceOf(type);
+        Take(CurrencyType.Coin, coins, TournamentErrorCode.UserNotEnoughtCoin);
+        Take(CurrencyType.Gem, gems, TournamentErrorCode.UserNotEnoughtGem);
+        Enter(account, season.Number, type);
+
+        void Take(CurrencyType currency, int price, TournamentErrorCode tooFew)
+        {
+            if (price > 0)
+            {
+                Server.Get<Till>().Sell(account, currency, price, $"Tournament {season.Number}", _ => (short)tooFew);
+            }
+        }
+    }
+
+    private void Unregister(Request request)
+    {
+        var (account, season) = (request.Account, Open());
+        if (season.Phase != EventPhase.Announced)
+        {
+            throw Refusal(TournamentErrorCode.TournamentHasStart);
+        }
+
+        var record = RecordOf(account);
+        if (record.RegisterCount != TournamentRules.NotRegistered)
+        {
+            string reason = $"Tournament {season.Number}";
+            Server.Get<Gifts>().Add(account, CurrencyType.Coin, record.Fee, reason);
+            AddToPools(season.Number, -record.Fee, 0);
+            Change(account, -record.Chip, 0, reason);
+            (record.RegisterCount, record.Fee) = (TournamentRules.NotRegistered, 0);
+            BoardOf(season.Number).Remove(account.Id);
+        }
+
+        request.Answer(0, Answer(account));
+    }
+
+    /// <summary>What a player has in a tournament, the one at hand if nothing is said. What was left of an older one is gone.</summary>
+    private TournamentRecord RecordOf(Account account, int? season = null)
+    {
+        var known = account.Read(PlayerRecords.Tournament);
+        int number = season ?? Season?.Number ?? known.Season;
+        if (known.Season == number)
+        {
+            return known;
+        }
+
+        var record = account.Edit(PlayerRecords.Tournament);
+        Log(account, CurrencyType.Chip, -record.Chip, 0, "Over");
+        Log(account, CurrencyType.Point, -record.Point, 0, "Over");
+        (record.Season, record.Chip, record.Point, record.Hands, record.Fee, record.RegisterCount) = (number, 0, 0, 0, 0, TournamentRules.NotRegistered);
+        account.Tell(Key.UserTournamentInfo);
+        return record;
+    }
+
+    private int Change(Account account, long chips, int points, string reason)
+    {
+        var record = account.Edit(PlayerRecords.Tournament);
+        int old = record.Chip;
+        record.Chip = (int)Math.Clamp(old + chips, 0, int.MaxValue);
+        record.Point += points;
+        Log(account, CurrencyType.Chip, record.Chip - old, record.Chip, reason);
+        Log(account, CurrencyType.Point, points, record.Point, reason);
+        BoardOf(record.Season).Set(account, record.Chip + ((long)ChipsOfPoint * record.Point));
+        return record.Chip - old;
+    }
+
+    private void Log(Account account, CurrencyType what, int change, int value, string reason)
+    {
+        if (change != 0)
+        {
+            Server.Accounts.Log(account, what.ToString(), change, value, reason);
+        }
+    }
+
+    private void AddToPools(int season, long coins, int gems)
+    {
+        Server.Store.Write("UPDATE tournament SET coin=coin+?2, gem=gem+?3 WHERE season=?1", season, coins, gems);
+        TellSoon();
+    }
+
+    /// <summary>The tournament has come into another phase, or was moved.</summary>
+    private void Follow(Season season)
+    {
+        var rooms = Server.Get<Tables>().OfTournament.ToArray();
+        if (PoolsOf(season.Number) == null)
+        {
+            // A hand that still runs counts no more.
+            Array.ForEach(rooms, static room => room.Run(room.Close));
+            Begin(season);
+        }
+
+        Server.Store.Write("UPDATE tournament SET ts_register=?2 WHERE season=?1", season.Number, season.Times.Watch);
+        Array.ForEach(rooms, static room => room.Run(room.Settle));
+    }
+
+    private void Begin(Season season)
+    {
+        var last = Server.Get<Timetable>().Find(TimedEvent.Tournament, season.Number - 1);
+        if (last == null)
+        {
+            // Nobody has played here yet: computer players did, so that there are results to read.
+            last = season with { Number = season.Number - 1, Times = Before(season.Times) };
+            Fund(last);
+        }
+
+        field.Finish(last);
+        Fund(season);
+        BoardOf(season.Number - Kept).Clear();
+        Server.Each(Server.Online, account => RecordOf(account));
+    }
+
+    /// <summary>The house puts something into the pools.</summary>
+    private void Fund(Season season)
+    {
+        var (coins, gems, pigSkins) = Server.Get<Configuration>().Read(
+            ConfigGameType.TournamentSystemConfigVersion, static d => (d.Int("CoinOfHouse") ?? 0, d.Int("GemOfHouse") ?? 0, d.Int("PigSkinOfHouse") ?? 0));
+        Server.Store.Write("INSERT INTO tournament VALUES(?1, ?2, ?3, ?4, ?5)", season.Number, season.Times.Watch, coins, gems, pigSkins);
+    }
+
+    private void Tell(Dictionary<byte, object?> info)
+    {
+        int season = Season!.Number;
+        if (PoolsOf(season) is { } pools && PoolsOf(season - 1) is { } last)
+        {
+            (info[SeasonKey.TotalPlayerCount], info[SeasonKey.TotalCoin]) = (pools.Players, pools.Coin);
+            (info[SeasonKey.TotalGem], info[SeasonKey.TotalPigSkin]) = (pools.Gem, pools.PigSkin);
+            (info[SeasonKey.OldTotalPlayerCount], info[SeasonKey.OldTotalCoin]) = (last.Players, last.Coin);
+            (info[SeasonKey.OldTotalGem], info[SeasonKey.OldTotalPigSkin]) = (last.Gem, last.PigSkin);
+            info[SeasonKey.LastStartRegister] = last.TsRegister;
+        }
+    }
+
+    private void TellSoon() => telling ??= Server.After(Pace, () =>
+    {
+        telling = null;
+        Server.Each(listeners.ToArray(), account => Server.Get<Timetable>().Tell(TimedEvent.Tournament, account));
+    });
+
+    /// <param name="TsRegister">When the registration opened.</param>
+    internal sealed record Pools(long TsRegister, int Players, long Coin, int Gem, int PigSkin);
+}

@@ -1,0 +1,160 @@
+using System.Text.Json.Nodes;
+using Velmora.Protocol;
+using Velmora.Server;
+using Xunit;
+using Key = Velmora.Protocol.PlayerParameterCode;
+
+namespace Velmora.Tests;
+
+/// <summary>Tournaments on the server, with one player among the computer players.</summary>
+public sealed class TournamentServerTests : IDisposable
+{
+    private const int Fee = 100_000;
+
+    private readonly TableServer server = new(new() { Seed = 1, Tournament = TournamentMinutes.Usual }) { Step = 1 };
+    private readonly string key;
+    private Guest guest;
+
+    public TournamentServerTests()
+    {
+        guest = server.Enter();
+        key = guest.Key;
+        server.Do(() => guest.Account.Add(CurrencyType.Coin, 1_000_000, "Test"));
+    }
+
+    private Tournaments Tournaments => server.Game.Get<Tournaments>();
+    private Season Season => Tournaments.Season!;
+    private TournamentRecord Record => guest.Account.Read(PlayerRecords.Tournament);
+    private long Coins => guest.Account[CurrencyType.Coin];
+
+    public void Dispose() => server.Dispose();
+
+    [Fact]
+    public void A_whole_tournament_makes_and_loses_no_chips_and_pays_its_pools_to_the_places_that_the_board_tells()
+    {
+        long coins = Coins;
+        var info = guest.Ask(OperationCode.GetTournamentInfo);
+        Assert.True(info.GetBool(SeasonKey.IsInit) && info.GetInt(SeasonKey.OldTotalPlayerCount) >= TournamentPrizes.LeastPlayers);
+        Assert.Equal(info.GetLong(SeasonKey.OldTotalCoin), Rows(Season.Number - 1).Sum(static r => (long)r["Coin"]!));
+
+        Assert.Equal(TournamentRules.NotRegistered, guest.Login.GetCustomParameters(Key.UserTournamentInfo)!.GetInt(Key.RegisterCount));
+        Assert.Equal(RoomErrorCode.TournamentUnStart, Join());
+        Assert.Equal((0, 0), (Register(), Register()));
+        Assert.Equal((coins - Fee, 60, 1), (Coins, Record.Chip, Record.RegisterCount));
+        Assert.Equal((0, coins, TournamentRules.NotRegistered), ((int)guest.Try(OperationCode.UnRegisterTournament), Coins, Record.RegisterCount));
+        Assert.DoesNotContain(Rows(), r => (string?)r["UserId"] == guest.Account.Id);
+        Assert.Equal((0, coins - Fee), (Register(), Coins));
+
+        guest.Try(OperationCode.SubscriberTournament);
+        guest.Events.Clear();
+        PassTo(EventPhase.Running);
+        long[] told = [.. guest.Events.Where(static e => e.Code == EventCode.OnTournamentUpdate).Select(static e => e.Ts)];
+        Assert.True(told.Length > 5 && told.Zip(told.Skip(1)).SkipLast(1).All(static t => t.Second - t.First >= 5_000), string.Join(' ', told.Select(t => t - told[0])));
+        Assert.Equal((short)TournamentErrorCode.TournamentHasStart, (short)guest.Try(OperationCode.UnRegisterTournament));
+
+        // Without chips there is one way back.
+        server.Do(() => guest.Account.Pay(CurrencyType.Gem, guest.Account[CurrencyType.Gem], "Test"));
+        server.Do(() => Tournaments.AddChips(guest.Account, -55, "Test"));
+        Assert.Equal((RoomErrorCode.UserNotEnoughChip, (short)TournamentErrorCode.UserNotEnoughtGem), (Join(), Register(RegisterType.Second)));
+        server.Do(() => guest.Account.Add(CurrencyType.Gem, 10, "Test"));
+        Assert.Equal((0, 0), (Register(RegisterType.Second), Register(RegisterType.Second)));
+        Assert.Equal((35, 2, coins - (2 * Fee), 0), (Record.Chip, Record.RegisterCount, Coins, guest.Account[CurrencyType.Gem]));
+
+        server.Do(() => Tournaments.AddChips(guest.Account, 1055, "Test"));
+        Assert.Equal(RoomErrorCode.Ok, Join());
+        var room = server.Tables.RoomOf(guest.Account)!;
+        server.PassUntil(() => room.FreeSeats == 0, 15);
+        server.PassUntil(() => Season.Phase != EventPhase.Running, 900, () =>
+        {
+            guest.Act();
+            Assert.Equal(Bought() + 1000, Entrants.Sum(static r => r.Chip));
+        });
+
+        // The hand that runs is played to its end; then everybody is told to go.
+        server.PassUntil(() => server.Tables.RoomOf(guest.Account) == null, 170, guest.Act);
+        Assert.True(guest.Last(EventCode.OnLeaveRoom).GetBool(RoomKey.IsPlayOver));
+        Assert.Equal(RoomErrorCode.TournamentUnStart, Join());
+        Assert.True(Record.Hands >= 4 && Record.BattleCount == Record.Hands, $"{Record.Hands} hands");
+
+        // A first place, so that there is a letter.
+        server.Do(() => Tournaments.AddChips(guest.Account, 10_000, "Test"));
+        int number = Season.Number;
+        var pools = Tournaments.PoolsOf(number)!;
+        PassTo(EventPhase.Announced);
+        server.Pass(70);
+        var rows = Rows(number);
+        Assert.Equal((pools.Coin, pools.Gem, pools.PigSkin), (rows.Sum(static r => (long)r["Coin"]!), rows.Sum(static r => (int)r["Gem"]!), rows.Sum(static r => (int)r["PigSkin"]!)));
+        Assert.Equal((guest.Account.Id, $"[[0,{rows[0]["Coin"]}],[1,{rows[0]["Gem"]}],[2,{rows[0]["PigSkin"]}]]"), ((string?)rows[0]["UserId"], Assert.Single(Letters())));
+        Assert.Equal((number + 1, 0, TournamentRules.NotRegistered), (Record.Season, Record.Chip, Record.RegisterCount));
+    }
+
+    [Fact]
+    public void A_server_that_is_killed_keeps_registrations_chips_and_pools_and_pays_each_prize_once()
+    {
+        PassTo(EventPhase.Running);
+        PassTo(EventPhase.Announced);
+        Assert.Equal(0, Register());
+        foreach (var phase in new[] { EventPhase.Announced, EventPhase.Running })
+        {
+            PassTo(phase);
+            server.Pass(130);
+            var (before, pools) = (Board(), Tournaments.PoolsOf(Season.Number));
+            Restart();
+            Assert.Equal((before, pools, 1), (Board(), Tournaments.PoolsOf(Season.Number), Record.RegisterCount));
+            Assert.Equal(Bought(), Entrants.Sum(static r => r.Chip));
+        }
+
+        server.Do(() => Tournaments.AddChips(guest.Account, 10_000, "Test"));
+        PassTo(EventPhase.Ended);
+        int number = Season.Number;
+        server.Pass(179);
+        long paid = Paid();
+        for (int i = 0; i < 3; i++)
+        {
+            // Each time it dies with some places paid.
+            server.Pass(1);
+            Restart();
+        }
+
+        server.Pass(130);
+        Assert.Single(Letters());
+        Assert.Equal(Tournaments.PoolsOf(number)!.Coin, Rows(number).Sum(static r => (long)r["Coin"]!));
+        Assert.Equal(Tournaments.PoolsOf(number)!.Coin - (long)Rows(number)[0]["Coin"]!, Paid() - paid);
+
+        long Paid() => server.Store.First("SELECT coalesce(sum(amount), 0) FROM log WHERE what='Coin' AND amount>0 AND reason=?1", static r => r.GetInt64(0), $"Tournament {number}");
+    }
+
+    private IEnumerable<TournamentRecord> Entrants =>
+        server.Tables.Computers.All.Append(guest.Account).Select(static a => a.Read(PlayerRecords.Tournament)).Where(r => r.Season == Season.Number && r.RegisterCount != TournamentRules.NotRegistered);
+
+    /// <summary>All chips that were given out.</summary>
+    private int Bought() => Entrants.Sum(static r => r.RegisterCount == 1 ? 60 : 90);
+
+    private string Board() => Tournaments.Board(guest.Account, null, 0, 2000).ToJsonString();
+
+    private JsonNode[] Rows(int? season = null) => [.. JsonNode.Parse((string)Tournaments.Board(guest.Account, season, 0, 2000)["Result"]!)!.AsArray().Select(static r => r!)];
+
+    private List<string> Letters() => server.Store.Read(
+        "SELECT m.gifts FROM mail_player p JOIN mail m ON m.id=p.mail WHERE p.account=?1 AND m.title='mailbox_tournament_title'", static r => r.GetString(0), guest.Account.Id);
+
+    private short Register(RegisterType type = RegisterType.First) => (short)guest.Try(OperationCode.RegisterTournament, (TournamentKey.RegisterType, (byte)type));
+
+    private RoomErrorCode Join() => guest.Try(
+        OperationCode.JoinOrCreateRoom,
+        (RoomKey.RoomName, "Tournament"),
+        (RoomKey.Password, "1"),
+        (RoomKey.MaxPlayer, (byte)4),
+        (RoomKey.IsVisible, false),
+        (RoomKey.IsOpen, true),
+        (RoomKey.Coin, 0L),
+        (RoomKey.GameType, (byte)1),
+        (RoomKey.CustomRoomProperties, new Dictionary<byte, object?> { [0] = (byte)0, [1] = (byte)1, [2] = false }));
+
+    private void PassTo(EventPhase phase) => server.PassUntil(() => Season.Phase == phase, 1700);
+
+    private void Restart()
+    {
+        server.Kill();
+        guest = server.Enter(key);
+    }
+}
