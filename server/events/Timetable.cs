@@ -217,7 +217,9 @@ internal sealed class Timetable : Feature
     /// <summary>The season that follows by itself. What would be over by now, since the server did not run, is left out.</summary>
     private static Season After(EventPlan plan, Season? last, long now)
     {
-        long watch = last == null ? plan.First ?? now - EventPlan.Ms(plan.Announced) : last.Times.Final + EventPlan.Ms(plan.Pause);
+        long watch = last != null ? last.Times.Final + EventPlan.Ms(plan.Pause)
+            : plan.First is { } first && first <= now ? first
+            : now - EventPlan.Ms(plan.Announced);
         long cycle = EventPlan.Ms(plan.Pause + plan.Announced + plan.Running + plan.Ended);
         long late = now - plan.From(watch).Final;
         long missed = late < 0 ? 0 : (late / cycle) + 1;

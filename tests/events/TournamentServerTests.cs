@@ -121,6 +121,14 @@ public sealed class TournamentServerTests : IDisposable
         Assert.Equal(Tournaments.PoolsOf(number)!.Coin, Rows(number).Sum(static r => (long)r["Coin"]!));
         Assert.Equal(Tournaments.PoolsOf(number)!.Coin - (long)Rows(number)[0]["Coin"]!, Paid() - paid);
 
+        // A tournament of which the server has slept through the play has its results all the same.
+        (number, int players) = (Season.Number, Tournaments.PoolsOf(Season.Number)!.Players);
+        Restart(hours: 9);
+        Assert.Equal((number + 1, true), (Season.Number, Tournaments.PoolsOf(number)!.Players > Math.Max(players, TournamentPrizes.LeastPlayers - 1)));
+        float[] points = [.. Rows(number).Select(static r => (float)r["EndPoint"]!)];
+        Assert.Equal(points.OrderDescending(), points);
+        Assert.True(points[0] > 30 && points[^1] < 12, $"{points[0]} {points[^1]}");
+
         long Paid() => server.Store.First("SELECT coalesce(sum(amount), 0) FROM log WHERE what='Coin' AND amount>0 AND reason=?1", static r => r.GetInt64(0), $"Tournament {number}");
     }
 
@@ -152,9 +160,9 @@ public sealed class TournamentServerTests : IDisposable
 
     private void PassTo(EventPhase phase) => server.PassUntil(() => Season.Phase == phase, 1700);
 
-    private void Restart()
+    private void Restart(double hours = 0)
     {
-        server.Kill();
+        server.Kill(hours);
         guest = server.Enter(key);
     }
 }

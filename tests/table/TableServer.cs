@@ -92,10 +92,11 @@ public sealed class TableServer : IDisposable
     public void Publish(ConfigGameType type, string document) => server.Publish(type, document);
 
     /// <summary>A power cut: everybody has to come back.</summary>
-    public void Kill()
+    /// <param name="hours">How long it lasts.</param>
+    public void Kill(double hours = 0)
     {
         guests.Clear();
-        server.Kill();
+        server.Kill(hours: hours);
     }
 
     public void Dispose() => server.Dispose();

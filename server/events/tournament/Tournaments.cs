@@ -116,11 +116,11 @@ internal sealed class Tournaments : Feature
     /// <summary>Gives chips or takes them; tells by how much they changed.</summary>
     public int AddChips(Account account, long chips, string reason) => Change(account, chips, 0, reason);
 
-    /// <summary>A hand is over: each player who came in behind is a point.</summary>
-    public void CountHand(Account account, HandResult result, int place)
+    /// <summary>A hand is over: it brings or costs chips, and each player who came in behind is a point.</summary>
+    public void CountHand(Account account, HandResult result, int place, long chips)
     {
         account.Edit(PlayerRecords.Tournament).Hands++;
-        Change(account, 0, result.Seats.Count(s => s.Place > place), "Hand");
+        Change(account, chips, result.Seats.Count(s => s.Place > place), "Hand");
     }
 
     /// <param name="season">None: the tournament at hand, as it stands.</param>

@@ -235,8 +235,8 @@ public sealed class TableHand
     private void Pay(TwoBeaten beaten)
     {
         var (loser, winner) = (PlayerAt(beaten.Loser), PlayerAt(beaten.Winner));
-        Add(loser.Account, -beaten.Amount, "TwoBeaten");
-        Add(winner.Account, beaten.Amount, "TwoBeaten");
+        Add(loser.Account, -beaten.Amount);
+        Add(winner.Account, beaten.Amount);
         winner.Account.Add(CurrencyType.PigSkin, beaten.PigSkins, "TwoBeaten");
         Settlement.CountBlockedTwos(winner.Account, beaten.PigSkins);
         caught[winner.Account] = caught.GetValueOrDefault(winner.Account) + beaten.PigSkins;
@@ -244,16 +244,16 @@ public sealed class TableHand
         Log?.Save(hand);
     }
 
-    /// <summary>Gives coins or takes them, or the chips of a tournament.</summary>
-    private void Add(Account account, long amount, string reason)
+    /// <summary>A beaten 2 is paid in coins, or in the chips of a tournament.</summary>
+    private void Add(Account account, long amount)
     {
         if (room.Kind.IsTournament)
         {
-            server.Get<Tournaments>().AddChips(account, amount, reason);
+            server.Get<Tournaments>().AddChips(account, amount, nameof(TwoBeaten));
         }
         else
         {
-            account.Add(CurrencyType.Coin, amount, reason);
+            account.Add(CurrencyType.Coin, amount, nameof(TwoBeaten));
         }
     }
 
@@ -278,7 +278,15 @@ public sealed class TableHand
         {
             var player = PlayerAt(seat.Seat);
             var account = player.Account;
-            Add(account, seat.Change, "Hand");
+            if (room.Kind.IsTournament)
+            {
+                server.Get<Tournaments>().CountHand(account, result, seat.Place, seat.Change);
+            }
+            else
+            {
+                account.Add(CurrencyType.Coin, seat.Change, "Hand");
+            }
+
             int? rating = seat.Rating is { } change ? Settlement.Rate(account, change) : null;
             if (seat.Energy is { } energy)
             {
@@ -289,11 +297,6 @@ public sealed class TableHand
             if (room.Kind.IsRank)
             {
                 server.Get<Ladder>().Follow(account, player.IsComputer);
-            }
-
-            if (room.Kind.IsTournament)
-            {
-                server.Get<Tournaments>().CountHand(account, result, seat.Place);
             }
 
             player.IsAway = !player.IsComputer && hand.IsAway(seat.Seat);
