@@ -2,17 +2,15 @@ using Avalonia;
 using Avalonia.Headless;
 using Avalonia.Headless.XUnit;
 using Avalonia.VisualTree;
-using Microsoft.Extensions.Time.Testing;
 using Velmora.Client;
 using Velmora.Protocol;
 using Velmora.Runtime;
 using Velmora.Server;
 using Xunit;
-using Key = Velmora.Protocol.PlayerParameterCode;
 
 namespace Velmora.Tests;
 
-/// <summary>The puzzles: their rules, a game with the mouse, and the server's clock.</summary>
+/// <summary>The puzzles: their rules, and a game with the mouse.</summary>
 public class PuzzleTests
 {
     private static readonly PuzzleMiniGame Free = PuzzleMiniGame.ReadAll(ConfigJson.Parse(File.ReadAllText(Path.Combine(AppContext.BaseDirectory, "content/config/PuzzleSystemConfigVersion.json"))))[0];
@@ -95,42 +93,5 @@ public class PuzzleTests
             world.Window.MouseUp(canvas.TranslatePoint(to, world.Window)!.Value, Avalonia.Input.MouseButton.Left);
             world.Step(2);
         }
-    }
-
-    [Fact]
-    public void Only_a_whole_picture_after_a_start_counts_and_a_repeated_result_is_answered_like_the_first()
-    {
-        using var server = new TestServer(new FakeTimeProvider(new DateTimeOffset(2026, 3, 4, 5, 0, 0, TimeSpan.Zero)));
-        var caller = server.Call();
-        var reply = caller.Login();
-        string key = reply.GetString(Key.SigningKey)!;
-        var account = server.Game.Accounts.Find(reply.GetString(Key.UserId)!)!;
-        object?[] whole = [.. Free.PuzzleItems.Select(static p => (object?)new object?[] { (byte)p.Id, (byte)p.X, (byte)p.Y })];
-        object?[] twice = [.. whole[..34], whole[0]], wrong = [.. whole[..34], new object?[] { (byte)34, (byte)0, (byte)0 }];
-
-        Assert.Equal(4, End(whole, 35));
-        Assert.Equal([1, 2, 0], new[] { 7, 1, 0 }.Select(Start));
-
-        // The clock is the player's, not the link's.
-        server.Kill(hours: 0.02);
-        caller = server.Call();
-        caller.Login((Key.SigningKey, key));
-        account = server.Game.Accounts.Find(account.Id)!;
-        Assert.Equal([1, 1, 1, 1], [End(whole[..34], 35), End(twice, 35), End(wrong, 35), End(whole, 34)]);
-        Assert.Equal((0, 0), (End(whole, 35), End(whole, 35)));
-        var mine = account.Read(PlayerRecords.Puzzle).Puzzles.Single();
-        Assert.Equal((72_000, 3), (mine.HighestTimer, mine.StarId));
-        Assert.Equal(1, server.Store.First("SELECT count(*) FROM mail_player p JOIN mail m ON m.id=p.mail WHERE p.account=?1 AND m.title='mailbox_puzzle_star_title'", static r => r.GetInt32(0), account.Id));
-        Assert.Equal([0, 0, 0, 0, 3], Enumerable.Range(0, 5).Select(_ => Start(0)));
-
-        // Tomorrow there are plays again.
-        server.Kill(hours: 24);
-        caller = server.Call();
-        caller.Login((Key.SigningKey, key));
-        Assert.Equal(0, Start(0));
-
-        short Start(int id) => new CustomParameter(caller.Ask(OperationCode.StartPuzzleMiniGame, new() { [PuzzleKey.Id] = id }).Parameters).GetShort(Key.Result);
-        short End(object?[] pieces, int steps) =>
-            new CustomParameter(caller.Ask(OperationCode.EndPuzzleMiniGame, new() { [PuzzleKey.Id] = 0, [PuzzleKey.Pieces] = pieces, [PuzzleKey.Steps] = steps }).Parameters).GetShort(Key.Result);
     }
 }

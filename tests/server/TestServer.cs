@@ -62,6 +62,13 @@ public sealed class TestServer : IDisposable
         return new Caller(this, client);
     }
 
+    /// <summary>Does something in the server's own turn.</summary>
+    public void Do(Action action)
+    {
+        Game.Post(action);
+        Game.RunPending();
+    }
+
     public void Pass(double seconds)
     {
         Time.Advance(TimeSpan.FromSeconds(seconds));
@@ -78,19 +85,22 @@ public sealed class TestServer : IDisposable
     /// <summary>Ends the server as a power cut does, and starts it again from what lay on the disk at that moment.</summary>
     /// <param name="during">What the server has just done, but not yet kept.</param>
     /// <param name="hours">How long it is down.</param>
-    public void Kill(Action? during = null, double hours = 0)
+    /// <param name="turns">How many turns the work that waits still gets before.</param>
+    public void Kill(Action? during = null, double hours = 0, int turns = 0)
     {
         string old = File;
         lives++;
-        if (during == null)
+        if (during == null && turns == 0)
         {
             Copy();
         }
         else
         {
-            Game.Post(during + Copy);
+            Wait(turns);
             Game.RunPending();
         }
+
+        void Wait(int left) => Game.Post(left == 0 ? during + Copy : () => Wait(left - 1));
 
         void Copy()
         {

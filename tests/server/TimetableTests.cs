@@ -82,9 +82,9 @@ public sealed class TimetableTests : IDisposable
         long hour = 60 * 60_000;
 
         // Longer by an hour: the same season, with its scores. Another window after it is the next season's.
-        Do(() => Assert.True(Timetable.Set(TimedEvent.Tournament, times with { Stop = times.Stop + hour, Final = times.Final + hour })));
-        Do(() => Assert.True(Timetable.Set(TimedEvent.Tournament, new(times.Final + (5 * hour), times.Final + (6 * hour), times.Final + (7 * hour), times.Final + (7 * hour), times.Final + (8 * hour)))));
-        Do(() => Assert.False(Timetable.Set(TimedEvent.Tournament, times with { Stop = times.Start - 1 })));
+        server.Do(() => Assert.True(Timetable.Set(TimedEvent.Tournament, times with { Stop = times.Stop + hour, Final = times.Final + hour })));
+        server.Do(() => Assert.True(Timetable.Set(TimedEvent.Tournament, new(times.Final + (5 * hour), times.Final + (6 * hour), times.Final + (7 * hour), times.Final + (7 * hour), times.Final + (8 * hour)))));
+        server.Do(() => Assert.False(Timetable.Set(TimedEvent.Tournament, times with { Stop = times.Start - 1 })));
         Pass(180);
         Assert.Equal((1, Phase.Running), (Now.Number, Now.Phase));
         Assert.Equal(["9 0", "5 1", "5 2"], players.Select(p => Timetable.Board(TimedEvent.Tournament).Of(server.Game.Accounts.Find(p)!)!).OrderBy(static p => p.Place).Select(static p => $"{p.Score} {p.Place}"));
@@ -100,7 +100,7 @@ public sealed class TimetableTests : IDisposable
         }
 
         // However near the end was set, it is seen at its moment.
-        Do(() => Timetable.Set(TimedEvent.Tournament, Now.Times with { Final = server.Game.Clock.Now + 8_000 }));
+        server.Do(() => Timetable.Set(TimedEvent.Tournament, Now.Times with { Final = server.Game.Clock.Now + 8_000 }));
         Pass(9);
         Assert.Equal(5, Now.Number);
 
@@ -167,7 +167,7 @@ public sealed class TimetableTests : IDisposable
     {
         foreach (var (player, score) in scores)
         {
-            Do(() => Timetable.Board(TimedEvent.Tournament).Set(server.Game.Accounts.Find(player)!, score));
+            server.Do(() => Timetable.Board(TimedEvent.Tournament).Set(server.Game.Accounts.Find(player)!, score));
             server.Pass(0.001);
         }
     }
@@ -175,14 +175,8 @@ public sealed class TimetableTests : IDisposable
     private string Type(string line)
     {
         string answer = "";
-        Do(() => answer = new ServerConsole(server.Game).Run(line));
+        server.Do(() => answer = new ServerConsole(server.Game).Run(line));
         return answer;
-    }
-
-    private void Do(Action action)
-    {
-        server.Game.Post(action);
-        server.Game.RunPending();
     }
 
     private void Restart()

@@ -34,14 +34,14 @@ public sealed class PackSaleTests : IDisposable
     {
         Publish(table);
         var gifts = server.Game.Get<Gifts>();
-        Do(() => Set(gems: 9, pigSkins: 9, guild: 700));
+        server.Do(() => Set(gems: 9, pigSkins: 9, guild: 700));
         Refuses("too few gems", sale == OperationCode.BuyEmojiVer2 ? 4 : 0, CurrencyType.Gem, noGems);
         if (sale != OperationCode.BuyVipExpByGem)
         {
             Refuses("too few pig skins", 4, CurrencyType.PigSkin, noPigSkins);
         }
 
-        Do(() => Set(gems: 5_000, pigSkins: 50_000, guild: 699));
+        server.Do(() => Set(gems: 5_000, pigSkins: 50_000, guild: 699));
         Refuses("unknown", 99, CurrencyType.Gem, notSold);
         Refuses("below the first", -1, CurrencyType.Gem, notSold);
         Refuses("under repair", Repaired, CurrencyType.Gem, notSold);
@@ -49,11 +49,11 @@ public sealed class PackSaleTests : IDisposable
         switch (sale)
         {
             case OperationCode.BuyEmojiVer2:
-                Do(() => gifts.Give(me, [new(GiftType.EmojiItem, 3)], "Test"));
+                server.Do(() => gifts.Give(me, [new(GiftType.EmojiItem, 3)], "Test"));
                 Refuses("owned already", 3, CurrencyType.Gem, (short)ShopErrorCode.AlreadyPossess);
                 break;
             case OperationCode.BuyVipExpByGem:
-                Do(() => gifts.Add(me, CurrencyType.VipExp, 400_000, "Test"));
+                server.Do(() => gifts.Add(me, CurrencyType.VipExp, 400_000, "Test"));
                 Refuses("at the top", 0, CurrencyType.Gem, notSold);
                 break;
             default:
@@ -84,7 +84,7 @@ public sealed class PackSaleTests : IDisposable
         Assert.Equal(0, Buy(OperationCode.BuyCoinByCurrencyType, 3, CurrencyType.Gem).GetShort(Key.Result));
         Assert.Equal((0L, 50_000L + 550_000 + 50_000, 100L), (me[CurrencyType.Gem], me[CurrencyType.Coin], me[CurrencyType.VipExp]));
 
-        Do(() => Set(gems: 1_000, pigSkins: 1_000, guild: 700));
+        server.Do(() => Set(gems: 1_000, pigSkins: 1_000, guild: 700));
         Buy(OperationCode.BuyKeyByGemVer2, 1, CurrencyType.PigSkin);
         Buy(OperationCode.BuyKeyByGem, 2, CurrencyType.Gem);
         Assert.Equal((1L + 3 + 2, 1_000L - 853, 940L), (me[CurrencyType.Key], me[CurrencyType.PigSkin], me[CurrencyType.Gem]));
@@ -137,12 +137,6 @@ public sealed class PackSaleTests : IDisposable
         gifts.Add(me, CurrencyType.Gem, gems - me[CurrencyType.Gem], "Test");
         gifts.Add(me, CurrencyType.PigSkin, pigSkins - me[CurrencyType.PigSkin], "Test");
         me.Edit(PlayerRecords.Quest).GuildPigSkin = guild;
-    }
-
-    private void Do(Action action)
-    {
-        server.Game.Post(action);
-        server.Game.RunPending();
     }
 }
 

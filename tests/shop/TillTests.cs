@@ -46,7 +46,7 @@ public sealed class TillTests : IDisposable
             }
 
             // The power fails when the price is taken and the goods are given, and again when that has been kept.
-            Do(() => Me.Edit(PlayerRecords.Owned).Badges.Clear());
+            server.Do(() => Me.Edit(PlayerRecords.Owned).Badges.Clear());
             server.Kill(() => Sell(currency, 10));
             Assert.Equal((40, false), ((int)Me[currency], Gifts.Has(Me, Badge)));
             Enter();
@@ -87,7 +87,7 @@ public sealed class TillTests : IDisposable
         ];
         foreach (var (kind, value, told) in cases)
         {
-            Do(() => Gifts.Give(Me, [new(kind, value)], "Test"));
+            server.Do(() => Gifts.Give(Me, [new(kind, value)], "Test"));
             caller.Hear();
             Assert.Equal((kind, told), (kind, string.Concat(caller.Events.Select(static e => ParameterText.Of(e.Parameters)))));
             caller.Events.Clear();
@@ -95,7 +95,7 @@ public sealed class TillTests : IDisposable
 
         // What an answer takes along is not told again.
         string[] answers = [];
-        Do(() =>
+        server.Do(() =>
         {
             Gifts.Give(Me, [new(GiftType.Coin, 1), new(GiftType.PigSkin, 1), new(GiftType.Gem, 1), new(GiftType.Key, 1), new(GiftType.Badge, 1)], "Test");
             Gifts.GiveTableSet(Me, "TableSet_Moon", "Test");
@@ -134,7 +134,7 @@ public sealed class TillTests : IDisposable
         Assert.Equal(cases, cases.Select(static c => (c.Discount, c.Price, new ChildHunterGuildItem { ShopDiscount = c.Discount }.Discounted(c.Price))));
 
         Set(CurrencyType.PigSkin, 1_000);
-        Do(() => Me.Edit(PlayerRecords.Quest).GuildPigSkin = 50_000);
+        server.Do(() => Me.Edit(PlayerRecords.Quest).GuildPigSkin = 50_000);
         Buy(CurrencyType.PigSkin, 1_100);
         Assert.Equal(175, Me[CurrencyType.PigSkin]);
     }
@@ -169,7 +169,7 @@ public sealed class TillTests : IDisposable
         string Run(string line)
         {
             string answer = "";
-            Do(() => answer = new ServerConsole(server.Game).Run(line));
+            server.Do(() => answer = new ServerConsole(server.Game).Run(line));
             return answer;
         }
     }
@@ -192,17 +192,11 @@ public sealed class TillTests : IDisposable
         return new(Assert.Single(caller.Hear()).Parameters);
     }
 
-    private void Set(CurrencyType currency, int balance) => Do(() => Gifts.Add(Me, currency, balance - Me[currency], "Test"));
+    private void Set(CurrencyType currency, int balance) => server.Do(() => Gifts.Add(Me, currency, balance - Me[currency], "Test"));
 
     private void Enter()
     {
         caller = server.Call();
         caller.Login((Key.SigningKey, key));
-    }
-
-    private void Do(Action action)
-    {
-        server.Game.Post(action);
-        server.Game.RunPending();
     }
 }

@@ -16,7 +16,7 @@ public sealed class GiftingTests : IDisposable
     {
         (me, friend) = (server.Call(), server.Call());
         (mine, other) = (Enter(me), Enter(friend));
-        Do(() => server.Game.Get<Gifts>().Add(mine, CurrencyType.Gem, 2_000 - mine[CurrencyType.Gem], "Test"));
+        server.Do(() => server.Game.Get<Gifts>().Add(mine, CurrencyType.Gem, 2_000 - mine[CurrencyType.Gem], "Test"));
     }
 
     public void Dispose() => server.Dispose();
@@ -44,7 +44,7 @@ public sealed class GiftingTests : IDisposable
         var board = Ask(me, OperationCode.GetGiftingPointLeaderboard, (PageKey.Skip, 0), (PageKey.Limit, 50));
         Assert.Equal([mine.Id, 300], (object?[])board.GetObjects(GiftingKey.Gifts)![board.GetInt(GiftingKey.OwnPlace)]!);
 
-        Do(() => server.Game.Get<Timetable>().Enter(TimedEvent.Gifting, EventPhase.Over));
+        server.Do(() => server.Game.Get<Timetable>().Enter(TimedEvent.Gifting, EventPhase.Over));
         Assert.Equal(GiftingEventErrorCode.GiftingEventNotStart, Give(other.Id, 0));
     }
 
@@ -66,7 +66,7 @@ public sealed class GiftingTests : IDisposable
         Enter(EventPhase.Over);
         Assert.Equal(0, PointsIn(me.Login().Parameters));
 
-        void Enter(EventPhase phase) => Do(() => server.Game.Get<Timetable>().Enter(TimedEvent.Gifting, phase));
+        void Enter(EventPhase phase) => server.Do(() => server.Game.Get<Timetable>().Enter(TimedEvent.Gifting, phase));
         static object? PointsIn(Dictionary<byte, object?> told) => ((Dictionary<byte, object?>)told[Key.UserGifting]!)[Key.GiftingPoint];
     }
 
@@ -91,12 +91,6 @@ public sealed class GiftingTests : IDisposable
     }
 
     private Account Enter(Caller caller) => server.Game.Accounts.Find(caller.Login().GetString(Key.UserId)!)!;
-
-    private void Do(Action action)
-    {
-        server.Game.Post(action);
-        server.Game.RunPending();
-    }
 
     private GiftingEventErrorCode Give(string to, int card) =>
         (GiftingEventErrorCode)Ask(me, OperationCode.GivingGift, (GiftingKey.FriendId, to), (GiftingKey.GiftId, card), (GiftingKey.Message, "Chúc may mắn!")).GetShort(Key.Result);

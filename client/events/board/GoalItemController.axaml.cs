@@ -3,7 +3,7 @@ using Velmora.Runtime;
 namespace Velmora.Client;
 
 /// <summary>A goal with its progress and its reward.</summary>
-public partial class GoalItemController : View
+public partial class GoalItemController : ItemView<Goal>
 {
     public GoalItemController()
     {
@@ -14,19 +14,7 @@ public partial class GoalItemController : View
     /// <summary>The player wants the reward.</summary>
     public event Action? Claimed;
 
-    public Goal? Item
-    {
-        get;
-        set
-        {
-            field = value;
-            Draw();
-        }
-    }
-
-    protected override void OnTexts() => Draw();
-
-    private void Draw()
+    protected override void Draw()
     {
         if (Item is not { } goal)
         {

@@ -57,14 +57,14 @@ public abstract class SeasonBoard : View
 
     protected override void OnEnabled()
     {
-        var now = (Me.UserId, GameManager.instance.dataCenter.UTCLoginTimeMiliseconds);
+        var (now, window) = ((Me.UserId, GameManager.instance.dataCenter.UTCLoginTimeMiliseconds), Window);
         if (login != now)
         {
             login = now;
             Forget();
         }
 
-        Listen(() => Window.Changed += Follow, () => Window.Changed -= Follow);
+        Listen(() => window.Changed += Follow, () => window.Changed -= Follow);
         Show();
         if (Loop.Time >= nextTimeGetEvent)
         {

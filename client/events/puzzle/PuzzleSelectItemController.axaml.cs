@@ -5,7 +5,7 @@ using Velmora.Runtime;
 namespace Velmora.Client;
 
 /// <summary>A puzzle to play, or to buy: its picture, the stars with what each pays, and the player's best time.</summary>
-public partial class PuzzleSelectItemController : View
+public partial class PuzzleSelectItemController : ItemView<PuzzleMiniGame>
 {
     public PuzzleSelectItemController()
     {
@@ -13,19 +13,7 @@ public partial class PuzzleSelectItemController : View
         playBtn.Click += (_, _) => PopupManager.ShowPopup(PopupType.PuzzleMiniGame, [Item!.Id]);
     }
 
-    public PuzzleMiniGame? Item
-    {
-        get;
-        set
-        {
-            field = value;
-            Draw();
-        }
-    }
-
-    protected override void OnTexts() => Draw();
-
-    private void Draw()
+    protected override void Draw()
     {
         IsVisible = Item != null;
         if (Item is not { } puzzle)
@@ -50,6 +38,7 @@ public partial class PuzzleSelectItemController : View
             ? $"{LocalizationManager.GetText("puzzle_challenges_remaining_txt")} {PuzzleConfigGame.PlaysLeft(puzzle):N0}/{puzzle.MaxPlayCount:N0}"
             : LocalizationManager.GetText("puzzle_not_purchased_txt");
         (playBtn.IsVisible, buyBtn.IsVisible) = (isOwned && window.IsRunning, !isOwned && window.IsRunning);
+        playBtn.IsEnabled = PuzzleConfigGame.PlaysLeft(puzzle) > 0;
         if (!isOwned)
         {
             buyBtn.Sell(puzzle.Id, puzzle.ProductType, nameof(PuzzleSelectItemController));

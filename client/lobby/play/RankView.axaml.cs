@@ -1,4 +1,3 @@
-using System.Globalization;
 using Velmora.Runtime;
 
 namespace Velmora.Client;
@@ -54,8 +53,6 @@ public partial class RankView : View
 
     protected override void OnTexts() => Refresh();
 
-    private static string Count(int value) => value.ToString("N0", CultureInfo.CurrentCulture);
-
     private void Refresh()
     {
         var config = IngameManager.instance.configGame;
@@ -64,7 +61,7 @@ public partial class RankView : View
         rankOpenTransf.IsVisible = nonRankTransf.IsVisible = !isPlaced;
         rankTransf.IsVisible = isPlaced;
         Classes.Set("placed", isPlaced);
-        (winCountTxt.Text, winRatioTxt.Text) = (Count(numbers.RankWinCount), Count(numbers.RankBattleCount));
+        (winCountTxt.Text, winRatioTxt.Text) = ($"{numbers.RankWinCount:N0}", $"{numbers.RankBattleCount:N0}");
         nonRankProgressImg.Value = (double)numbers.RankBattleCount / config.winAfterMMR;
         nonRankProgressImg.Text = $"{numbers.RankBattleCount} / {config.winAfterMMR}";
 
@@ -72,7 +69,7 @@ public partial class RankView : View
         var rank = isPlaced ? config.GetCurrentRankItem(numbers.OldMMR) : config.rankItems[0];
         (rankSkeletonGraphic.Skin, rankSkeletonGraphic.Animation) = (rank.SkinName, rank.AnimationName);
         rankNameTxt.Text = LocalizationManager.GetText(rank.NameKey);
-        rankMMRTxt.Text = Count(numbers.MMR == UserStatistic.NotPlaced ? FirstRating : Math.Max(0, numbers.MMR));
-        rankPosTxt.Text = numbers.RankMMR < 0 ? LocalizationManager.GetText("general_notavailable") : Count(numbers.RankMMR + 1);
+        rankMMRTxt.Text = $"{(numbers.MMR == UserStatistic.NotPlaced ? FirstRating : Math.Max(0, numbers.MMR)):N0}";
+        rankPosTxt.Text = numbers.RankMMR < 0 ? LocalizationManager.GetText("general_notavailable") : $"{numbers.RankMMR + 1:N0}";
     }
 }

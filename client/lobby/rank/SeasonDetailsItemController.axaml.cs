@@ -6,21 +6,9 @@ using Velmora.Runtime;
 namespace Velmora.Client;
 
 /// <summary>The rewards of one rank; the player's own rank stands out.</summary>
-public partial class SeasonDetailsItemController : View
+public partial class SeasonDetailsItemController : ItemView<RankItem>
 {
     public SeasonDetailsItemController() => InitializeComponent();
-
-    public RankItem? Item
-    {
-        get;
-        set
-        {
-            field = value;
-            Refresh();
-        }
-    }
-
-    protected override void OnTexts() => Refresh();
 
     private static void Show(int amount, string text, TextBlock label)
     {
@@ -32,7 +20,7 @@ public partial class SeasonDetailsItemController : View
 
     private static void ShowCount(int amount, TextBlock label) => Show(amount, amount.ToString("N0", CultureInfo.CurrentCulture), label);
 
-    private void Refresh()
+    protected override void Draw()
     {
         row.IsVisible = Item != null;
         if (Item == null)

@@ -1,4 +1,3 @@
-using System.Globalization;
 using Velmora.Protocol;
 using Velmora.Runtime;
 
@@ -67,7 +66,7 @@ public partial class ProfileDeeds : View
     }
 
     /// <summary>Shows how many games the player has played, too.</summary>
-    public void ShowTotal(int count) => (total.IsVisible, totalMatchTxt.Text) = (true, Count(count));
+    public void ShowTotal(int count) => (total.IsVisible, totalMatchTxt.Text) = (true, $"{count:N0}");
 
     /// <summary>The badge that comes with the rank in the guild.</summary>
     public void OnUpdateHunterGuildPigSkin(UserHunterGuild? guild) => thgBadgeItem.Item = guild == null ? null
@@ -88,12 +87,10 @@ public partial class ProfileDeeds : View
 
     protected override void OnDisabled() => (worn, statistic) = (null, null);
 
-    private static string Count(int value) => value.ToString("N0", CultureInfo.CurrentCulture);
-
     private void PressShowBadgeInfo(BadgeEquipItemController slot) => badgeInfoController.Show(slot.Item!, slot.equipId);
 
     private void OnUpdateCounts() => (vessokCountTxt.Text, holdPigCountTxt.Text, winCountTxt.Text) = statistic is { } known
-        ? (Count(known.VessokCount), Count(known.HoldPigCount), Count(known.WinCount))
+        ? ($"{known.VessokCount:N0}", $"{known.HoldPigCount:N0}", $"{known.WinCount:N0}")
         : (NotKnown, NotKnown, NotKnown);
 
     private void OnUpdateUserBadgeEquip()

@@ -17,6 +17,9 @@ public partial class WheelView : View
     private const int Turns = 6;
     private const double Peg = 0.18;
     private const double BlinkTime = 0.25;
+    private const double PrizeTime = 2.2;
+
+    private Gift[] fields = [];
 
     public WheelView() => InitializeComponent();
 
@@ -27,8 +30,9 @@ public partial class WheelView : View
 
     public void Show(IReadOnlyList<Gift> gifts)
     {
+        fields = [.. gifts.Take(Fields)];
         listItem.Children.Clear();
-        foreach (var (i, gift) in gifts.Take(Fields).Index())
+        foreach (var (i, gift) in fields.Index())
         {
             var field = new StackPanel
             {
@@ -43,7 +47,7 @@ public partial class WheelView : View
     /// <param name="onStopped">Not called when it was hidden before.</param>
     public void Spin(int field, bool isSpecial, Action onStopped)
     {
-        IsSpinning = true;
+        (IsSpinning, prize.IsVisible) = (true, false);
         double from = Angle % 360;
         double to = (360 * Turns) - (field * FieldWidth) + ((Random.Shared.NextDouble() - 0.5) * 2 * Room);
         double heard = 0;
@@ -62,12 +66,23 @@ public partial class WheelView : View
             {
                 IsSpinning = false;
                 MusicManager.PlaySFS(isSpecial ? MusicType.LuckyWheelPickSpecial : MusicType.LuckyWheelPickNormal);
+                Run(ShowPrize(fields[field]));
                 onStopped();
             }
         });
     }
 
-    protected override void OnDisabled() => IsSpinning = false;
+    protected override void OnDisabled() => (IsSpinning, prize.IsVisible) = (false, false);
+
+    private IEnumerable<Wait> ShowPrize(Gift won)
+    {
+        (prizeImg.Asset, prizeTxt.Text) = (GiftKind.All[won._GiftType].Picture(won.Value), $"x{CommonHelper.CoinToString(won.Value)}");
+        prize.IsVisible = true;
+        Pose.Of(prize).Scale = 0.3;
+        prize.ScaleTo(1, 0.3).Ease(Ease.OutBack);
+        yield return PrizeTime;
+        prize.IsVisible = false;
+    }
 
     private void Turn(double angle)
     {

@@ -6,7 +6,7 @@ using Velmora.Runtime;
 namespace Velmora.Client;
 
 /// <summary>A card that can be sent, with its price, what the friend finds in it and the points that it brings.</summary>
-public partial class GiftingForMyFriendItemController : View
+public partial class GiftingForMyFriendItemController : ItemView<GiftForMyFriendItem>
 {
     public GiftingForMyFriendItemController()
     {
@@ -16,19 +16,7 @@ public partial class GiftingForMyFriendItemController : View
 
     public event Action<GiftForMyFriendItem>? Pressed;
 
-    public GiftForMyFriendItem? Item
-    {
-        get;
-        set
-        {
-            field = value;
-            Draw();
-        }
-    }
-
-    protected override void OnTexts() => Draw();
-
-    private void Draw()
+    protected override void Draw()
     {
         if (Item is not { } card)
         {

@@ -10,6 +10,9 @@ internal static class Company
     /// <summary>Fewer on a board: the season has only begun.</summary>
     private const int Few = 10;
 
+    /// <summary>So many gains have those who stand there first, at most.</summary>
+    private const int Head = 4;
+
     /// <summary>Called each minute, and when a season begins: one of them has reached something more. A new season has some of them on its board at once.</summary>
     /// <param name="most">At once, at most.</param>
     public static void Collect(GameServer server, TimedEvent timed, int most)
@@ -29,7 +32,7 @@ internal static class Company
 
         foreach (var account in isNew ? all.Take(Participants / 2) : [all[random.Next(all.Length)]])
         {
-            board.Set(account, (board.Of(account)?.Score ?? 0) + random.Next(1, most + 1));
+            board.Set(account, (board.Of(account)?.Score ?? 0) + random.Next(1, (isNew ? Head * most : most) + 1));
         }
     }
 }

@@ -16,6 +16,9 @@ internal sealed class Puzzles(GameServer server) : Feature(server)
     /// <summary>Nobody takes a piece and lays it down in less.</summary>
     private const int FastestPiece = 300;
 
+    /// <summary>The link was lost so soon after a start that the player may not have heard of it.</summary>
+    private const int Unheard = 60_000;
+
     public override IReadOnlyList<Operation> Operations =>
     [
         new(OperationCode.StartPuzzleMiniGame, Start),
@@ -26,7 +29,7 @@ internal sealed class Puzzles(GameServer server) : Feature(server)
     public override IReadOnlyList<StaffCommand> StaffCommands => [new(AdminToolCommand.DeletePuzzleRecordLeaderboard, Delete, UserRole.Administrator)];
 
     public override IEnumerable<EventPlan> Events =>
-        [new(TimedEvent.Puzzle, TimeSpan.FromDays(12)) { Ended = TimeSpan.FromDays(1), Boards = Games.Length, Places = PuzzlePrizes.LastPlaces[^1], Pay = Pay }];
+        [new(TimedEvent.Puzzle, TimeSpan.FromDays(12)) { Ended = TimeSpan.FromDays(1), Boards = Games.Length, Places = PuzzlePrizes.LastPlaces[^1], Pay = Pay, Changed = _ => OnMinute() }];
 
     private PuzzleMiniGame[] Games => Server.Get<Configuration>().Read(ConfigGameType.PuzzleSystemConfigVersion, PuzzleMiniGame.ReadAll);
     private Season? Season => Server.Get<Timetable>().Current(TimedEvent.Puzzle);
@@ -35,6 +38,7 @@ internal sealed class Puzzles(GameServer server) : Feature(server)
     public override void OnLogin(Account account, Dictionary<byte, object?> reply)
     {
         Refresh(account);
+        GiveBack(account);
         reply[Key.UserPuzzle] = Tell(account);
     }
 
@@ -83,6 +87,17 @@ internal sealed class Puzzles(GameServer server) : Feature(server)
         }
     }
 
+    /// <summary>A play that the player may not have seen begin is free, unless its result comes all the same.</summary>
+    private void GiveBack(Account account)
+    {
+        if (account.Read(PlayRecord.Document) is { IsDone: false, IsGivenBack: false } known && Server.Clock.Now - known.TsStart < Unheard)
+        {
+            account.Edit(PlayRecord.Document).IsGivenBack = true;
+            var mine = account.Edit(PlayerRecords.Puzzle).Puzzles.First(p => p.Id == known.Id);
+            mine.PlayCount = Math.Max(0, mine.PlayCount - 1);
+        }
+    }
+
     private void Start(Request request)
     {
         var (account, id, games) = (request.Account, request.Get<int>(PuzzleKey.Id), Games);
@@ -122,7 +137,7 @@ internal sealed class Puzzles(GameServer server) : Feature(server)
 
         mine.PlayCount++;
         var play = account.Edit(PlayRecord.Document);
-        (play.Id, play.Season, play.TsStart, play.IsDone) = (id, season.Number, Server.Clock.Now, false);
+        (play.Id, play.Season, play.TsStart, play.IsDone, play.IsGivenBack) = (id, season.Number, Server.Clock.Now, false, false);
         request.Answer(0, new() { [Key.UserPuzzle] = Tell(account) });
     }
 
@@ -168,6 +183,7 @@ internal sealed class Puzzles(GameServer server) : Feature(server)
         var mine = account.Edit(PlayerRecords.Puzzle).Puzzles.First(p => p.Id == game.Id);
         int stars = game.StarsFor(time);
         Gift[] gifts = Together([.. game.Stars[..stars].Skip(mine.StarId).SelectMany(static s => s.Gifts)]);
+        mine.PlayCount += play.IsGivenBack ? 1 : 0;
         (play.IsDone, play.Time, play.Gifts) = (true, time, gifts);
         mine.HighestTimer = mine.HighestTimer == 0 ? time : Math.Min(mine.HighestTimer, time);
         mine.StarId = Math.Max(mine.StarId, stars);
@@ -253,6 +269,9 @@ internal sealed class PlayRecord
     /// <summary>By the server's clock; 0 before the first.</summary>
     public long TsStart { get; set; }
     public bool IsDone { get; set; }
+
+    /// <summary>It is not among the plays of the day: the link was lost when it had only begun.</summary>
+    public bool IsGivenBack { get; set; }
 
     /// <summary>In milliseconds.</summary>
     public int Time { get; set; }

@@ -70,6 +70,7 @@ public partial class EventCalendarCheckInManager : View
 
         // The event may end before its next day.
         (buttonOpen.IsVisible, next.IsVisible) = (IsCanOpen, !IsCanOpen && opened.Count < MaxDay && Mine?.nextTimeCheckIn < Data.CalendarCheckIn.Stop);
+        doneTxt.IsVisible = MaxDay > 0 && opened.Count >= MaxDay;
         if (next.IsVisible)
         {
             nextTxt.Start(static () => TimeSpan.FromMilliseconds(Mine!.nextTimeCheckIn - Data.UTCTimeMilliseconds + 1));

@@ -6,23 +6,11 @@ namespace Velmora.Client;
 /// <summary>What some places of a board pay at the end of the season. Places count from 1.</summary>
 public sealed record PrizeRow(int First, int Last, Gift[] Gifts);
 
-public partial class PrizeRowController : View
+public partial class PrizeRowController : ItemView<PrizeRow>
 {
     public PrizeRowController() => InitializeComponent();
 
-    public PrizeRow? Item
-    {
-        get;
-        set
-        {
-            field = value;
-            Draw();
-        }
-    }
-
-    protected override void OnTexts() => Draw();
-
-    private void Draw()
+    protected override void Draw()
     {
         if (Item is { } row)
         {

@@ -4,7 +4,7 @@ using Velmora.Runtime;
 namespace Velmora.Client;
 
 /// <summary>What event items can be exchanged for, and how often still.</summary>
-public partial class RewardEventItemAnnouncementController : View
+public partial class RewardEventItemAnnouncementController : ItemView<RewardEventItem>
 {
     private static readonly Results Refusals = new() { Else = Results.Error("popup_action_failed") };
 
@@ -15,16 +15,6 @@ public partial class RewardEventItemAnnouncementController : View
         doiBtn.Click += (_, _) => PressMain();
     }
 
-    public RewardEventItem? Item
-    {
-        get;
-        set
-        {
-            field = value;
-            OnChangeValue();
-        }
-    }
-
     private static UserEventItem Mine => GameManager.instance.dataCenter.applicationUser.UserEventItem;
 
     /// <summary>The player has enough for it, and it is still to be had.</summary>
@@ -32,9 +22,7 @@ public partial class RewardEventItemAnnouncementController : View
         GameManager.instance.dataCenter.EventItem.Phase is EventPhase.Running or EventPhase.Ended
         && Mine.Item >= offer.ValueToDone && offer.Id < Mine.RewardUserEventItems.Length && Mine.RewardUserEventItems[offer.Id] < offer.Max;
 
-    protected override void OnTexts() => OnChangeValue();
-
-    private void OnChangeValue()
+    protected override void Draw()
     {
         if (Item is not { } offer)
         {
@@ -47,6 +35,7 @@ public partial class RewardEventItemAnnouncementController : View
             offer.Type == RewardUserEventItemType.Consumable ? "event_exchange_remaining_daily" : "event_exchange_remaining_total", ("remaining", $"{left:N0}"));
         doiBtn.Content = $"{offer.ValueToDone:N0}";
         doiBtn.IsEnabled = CanExchange(offer);
+        (doiBtn.Opacity, goDone.IsVisible) = (left > 0 ? 1 : 0, left == 0);
     }
 
     /// <summary>The question closes before anything is sent, so that no answer can take its place.</summary>
