@@ -47,7 +47,8 @@ internal static class BoardSamples
             {
                 var page = Part<EventCalendarCheckInManager>(Open(w, 4));
                 page.Run(page.ShowAnim(new(GiftType.Coin, 30_000)));
-            }) { Wait = 20 },
+            })
+            { Wait = 20 },
             new("board-8-wheel-prize", static w => Part<WheelView>(Open(w, 7)).Spin(4, isSpecial: true, static () => { })) { Wait = 60 },
             new("board-9-puzzles-prices", static w => Meet(w, 8, 0)),
             new("board-9-puzzles-board", static w => Meet(w, 8, 1)),
