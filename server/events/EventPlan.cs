@@ -52,7 +52,12 @@ public sealed record EventPlan(TimedEvent Event, TimeSpan Running)
 
 /// <summary>A season of a timed feature, by the feature's clock.</summary>
 /// <param name="Planned">How long the plan let it run: it follows when that is set anew.</param>
-public sealed record Season(int Number, EventTimes Times, EventPhase Phase, bool IsRepairing, TimeSpan Planned);
+public sealed record Season(int Number, EventTimes Times, EventPhase Phase, bool IsRepairing, TimeSpan Planned)
+{
+    // Keys of texts: what staff call the event and its items. Empty: as always.
+    public string NameKey { get; init; } = "";
+    public string ItemNameKey { get; init; } = "";
+}
 
 /// <summary>Where a player stands on a board of a season.</summary>
 /// <param name="Place">Counted from 0, like all places here.</param>

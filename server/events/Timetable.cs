@@ -42,9 +42,14 @@ internal sealed class Timetable : Feature
         ) WITHOUT ROWID;
         CREATE INDEX score_place ON score(event, season, board, score DESC, ts, account, is_paid);
         """,
-        "CREATE INDEX score_account ON score(account)");
+        "CREATE INDEX score_account ON score(account)",
+        """
+        -- What staff call an event and its items, as keys of texts.
+        ALTER TABLE season ADD COLUMN name_key TEXT NOT NULL DEFAULT '';
+        ALTER TABLE season ADD COLUMN item_name_key TEXT NOT NULL DEFAULT '';
+        """);
 
-    private const string Columns = "number, watch, start, last_entry, stop, final, phase, is_repairing, planned";
+    private const string Columns = "number, watch, start, last_entry, stop, final, phase, is_repairing, planned, name_key, item_name_key";
     private static readonly TimeSpan Minute = TimeSpan.FromMinutes(1);
 
     /// <summary>Held here, or it would be collected before its time.</summary>
@@ -63,6 +68,8 @@ internal sealed class Timetable : Feature
         .. TimedEvent.All.Where(static e => e.Question != null).Select(e => new Operation(e.Question!.Value, r => r.Answer(0, Info(e, r.Account)))),
     ];
 
+    public override IReadOnlyList<StaffCommand> StaffCommands => EventStaff.Of(this, Server);
+
     public override IReadOnlyList<ConsoleCommand> ConsoleCommands => EventConsole.Of(this);
 
     public override void OnGone(Account account) => Server.Store.Write("DELETE FROM score WHERE account=?1", account.Id);
@@ -78,26 +85,41 @@ internal sealed class Timetable : Feature
     /// <summary>A board of the season at hand, or of an older one.</summary>
     public ScoreBoard Board(TimedEvent timed, int board = 0, int? season = null) => new(Server, timed, season ?? Current(timed)?.Number ?? 0, board);
 
+    /// <summary>Sets the times by hand, see <see cref="Change"/>.</summary>
+    public bool Set(TimedEvent timed, EventTimes times, bool isRepairing = false) =>
+        Current(timed) is { } season && Change(timed, season with { Times = times, IsRepairing = isRepairing });
+
     /// <summary>
-    /// Sets the times by hand. A window that overlaps the season at hand moves it: same number, same scores. One that lies later is the
-    /// next season's. False: the times are out of order, or the feature is not set up.
+    /// Sets by hand how the season at hand shall be. A window that overlaps it moves it: same number, same scores. While it runs, or its results
+    /// are shown, one that begins after its end is the next season's. False: the times are out of order, or the feature is not set up.
     /// </summary>
-    public bool Set(TimedEvent timed, EventTimes times, bool isRepairing = false)
+    public bool Change(TimedEvent timed, Season wanted)
     {
+        var times = wanted.Times;
         if (!times.IsInOrder || PlanOf(timed) is not { } plan || Current(timed) is not { } season)
         {
             return false;
         }
 
-        if (times.Watch >= season.Times.Final)
+        if (season.Phase >= EventPhase.Running && times.Start >= season.Times.Stop)
         {
-            Save(timed, new(season.Number + 1, times, EventPhase.Coming, isRepairing, plan.Running));
-            return true;
+            // Where the next season begins sooner, the results make way.
+            long final = Math.Min(season.Times.Final, times.Start);
+            long watch = Math.Max(times.Watch, final);
+            Save(timed, wanted with
+            {
+                Number = season.Number + 1, Phase = EventPhase.Coming, Planned = plan.Running, Times = times with { Watch = watch, LastEntry = Math.Max(times.LastEntry, watch) },
+            });
+            if (final == season.Times.Final)
+            {
+                return true;
+            }
+
+            wanted = season with { Times = season.Times with { Final = final } };
         }
 
         // The last phase is left to the next step, which also brings the next season.
-        var phase = (EventPhase)Math.Min((int)times.At(Now(timed)), (int)EventPhase.Ended);
-        Save(timed, season with { Times = times, Phase = phase, IsRepairing = isRepairing });
+        Save(timed, wanted with { Phase = (EventPhase)Math.Min((int)wanted.Times.At(Now(timed)), (int)EventPhase.Ended) });
         Advance(plan);
         Announce(plan);
         WaitForNext();
@@ -211,7 +233,7 @@ internal sealed class Timetable : Feature
         }
 
         Save(plan.Event, last with { Times = last.Times with { Final = now } });
-        return After(plan, null, now) with { Number = season.Number };
+        return After(plan, null, now) with { Number = season.Number, NameKey = season.NameKey, ItemNameKey = season.ItemNameKey };
     }
 
     /// <summary>The season that follows by itself. What would be over by now, since the server did not run, is left out.</summary>
@@ -224,7 +246,10 @@ internal sealed class Timetable : Feature
         long late = now - plan.From(watch).Final;
         long missed = late < 0 ? 0 : (late / cycle) + 1;
         int number = last == null ? (int)missed + 1 : last.Number + 1;
-        return new(number, plan.From(watch + (missed * cycle)), EventPhase.Coming, last?.IsRepairing ?? false, plan.Running);
+        return new(number, plan.From(watch + (missed * cycle)), EventPhase.Coming, last?.IsRepairing ?? false, plan.Running)
+        {
+            NameKey = last?.NameKey ?? "", ItemNameKey = last?.ItemNameKey ?? "",
+        };
     }
 
     private void Announce(EventPlan plan)
@@ -301,10 +326,10 @@ internal sealed class Timetable : Feature
         new(row.GetInt64(1), row.GetInt64(2), row.GetInt64(3), row.GetInt64(4), row.GetInt64(5)),
         (EventPhase)row.GetInt32(6),
         row.GetBoolean(7),
-        TimeSpan.FromMilliseconds(row.GetInt64(8)));
+        TimeSpan.FromMilliseconds(row.GetInt64(8))) { NameKey = row.GetString(9), ItemNameKey = row.GetString(10) };
 
     private void Save(TimedEvent timed, Season season) => Server.Store.Write(
-        $"INSERT OR REPLACE INTO season(event, {Columns}) VALUES(?1, ?2, ?3, ?4, ?5, ?6, ?7, ?8, ?9, ?10)",
+        $"INSERT OR REPLACE INTO season(event, {Columns}) VALUES(?1, ?2, ?3, ?4, ?5, ?6, ?7, ?8, ?9, ?10, ?11, ?12)",
         timed.Name,
         season.Number,
         season.Times.Watch,
@@ -314,5 +339,7 @@ internal sealed class Timetable : Feature
         season.Times.Final,
         (int)season.Phase,
         season.IsRepairing,
-        EventPlan.Ms(season.Planned));
+        EventPlan.Ms(season.Planned),
+        season.NameKey,
+        season.ItemNameKey);
 }

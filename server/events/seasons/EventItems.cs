@@ -17,7 +17,9 @@ internal sealed class EventItems(GameServer server) : Feature(server)
         new(TimedEvent.EventItem, TimeSpan.FromDays(9))
         {
             Announced = TimeSpan.FromHours(12), Ended = TimeSpan.FromHours(12), Places = Prizes[^1].LastPlace, Pay = Pay,
-            Tell = static (_, info) => (info[SeasonKey.EventNameKey], info[SeasonKey.EventItemNameKey]) = ("event_item_season", "event_item_name"),
+            Tell = (_, info) => (info[SeasonKey.EventNameKey], info[SeasonKey.EventItemNameKey]) = (
+                Season is { NameKey.Length: > 0 } named ? named.NameKey : "event_item_season",
+                Season is { ItemNameKey.Length: > 0 } item ? item.ItemNameKey : "event_item_name"),
             Changed = _ => OnMinute(),
         },
     ];
