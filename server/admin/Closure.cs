@@ -1,23 +1,52 @@
 using System.Text.Json;
+using System.Text.Json.Nodes;
 using System.Text.Json.Serialization;
 using Velmora.Protocol;
 using Key = Velmora.Protocol.PlayerParameterCode;
 
 namespace Velmora.Server;
 
-/// <summary>When players are kept out: the announced closing of the server, and repairs. Both end by themselves. Staff may always come in.</summary>
-internal sealed class Closure(GameServer server) : Feature(server)
+/// <summary>
+/// When players are kept out: the announced closing of the server, and repairs. A closing lasts over restarts, which are what most are for.
+/// Staff may always come in.
+/// </summary>
+internal sealed class Closure : Feature
 {
-    private long tsOpen;
+    public static readonly Schema Tables = new("closure", "CREATE TABLE closure(json TEXT NOT NULL)");
+
+    private const long NotByItself = long.MaxValue;
+    private static readonly Closing None = new(long.MaxValue, 0, new(false, false, 0, 0));
+
+    /// <summary>Read from any thread.</summary>
+    private volatile Closing closing = None;
     private long tsRepaired;
 
     /// <summary>Held here, or it would be collected before its time.</summary>
     private ITimer? opening;
 
-    /// <summary>Read from any thread.</summary>
-    private volatile Notice notice = new(false, false, 0, 0);
+    public Closure(GameServer server)
+        : base(server) => server.Post(() =>
+        {
+            if (server.Store.First("SELECT json FROM closure", static r => r.GetString(0)) is { } json)
+            {
+                Apply(JsonSerializer.Deserialize(json, ClosureJson.Default.Closing)!);
+            }
+        });
 
     public override IReadOnlyList<Operation> Operations => [new(OperationCode.CheckRepairing, CheckRepairing, IsOpen: true)];
+
+    public override IReadOnlyList<WebRoute> Routes => [new("gameconfig/ChangeServerMaintenanceSetting", ChangeNotice, WebAccess.Staff) { TellsSuccess = true }];
+
+    public override IReadOnlyList<StaffCommand> StaffCommands =>
+    [
+        new(AdminToolCommand.SetServerClose, Close),
+        new(AdminToolCommand.StopServerClose, r =>
+        {
+            Open();
+            Server.Accounts.Log(r.Account, "Closure", 0, 0, "", r.Account);
+            r.Answer();
+        }),
+    ];
 
     public override IReadOnlyList<ConsoleCommand> ConsoleCommands =>
     [
@@ -31,35 +60,28 @@ internal sealed class Closure(GameServer server) : Feature(server)
     ];
 
     /// <summary>The notice that clients fetch before they connect.</summary>
-    public byte[] Status => JsonSerializer.SerializeToUtf8Bytes(notice with { IsUnderMaintenance = IsNow(notice) }, ClosureJson.Default.Notice);
-
-    private Tables Tables => Server.Get<Tables>();
+    public byte[] Status
+    {
+        get
+        {
+            var notice = closing.Notice;
+            return JsonSerializer.SerializeToUtf8Bytes(
+                notice with { IsUnderMaintenance = notice.IsUnderMaintenance && notice.StartingCloseInMiliseconds <= Server.Clock.Now }, ClosureJson.Default.Notice);
+        }
+    }
 
     /// <summary>Closes after a while, and for how long; without an end until <see cref="Open"/>.</summary>
     public void Close(TimeSpan delay, TimeSpan? length)
     {
-        Tables.TsClose = Server.Clock.Now + (long)delay.TotalMilliseconds;
-        tsOpen = length == null ? long.MaxValue : Tables.TsClose + (long)length.Value.TotalMilliseconds;
-        notice = new(true, length == null, (int)(length?.TotalSeconds ?? 0), Tables.TsClose);
-        Server.Raise(EventCode.OnServerClose, new() { [Key.TsClose] = Tables.TsClose, [Key.EstimateMaintenanceTime] = notice.EstimateTimeInSeconds });
-        if (length != null)
-        {
-            long announced = Tables.TsClose;
-            opening = Server.After(delay + length.Value, () =>
-            {
-                if (Tables.TsClose == announced)
-                {
-                    Open();
-                }
-            });
-        }
+        long close = Server.Clock.Now + (long)delay.TotalMilliseconds;
+        Announce(close, length == null ? NotByItself : close + (long)length.Value.TotalMilliseconds, (int)(length?.TotalSeconds ?? 0));
     }
 
     /// <summary>Ends closing and repair at once.</summary>
     public void Open()
     {
-        (Tables.TsClose, tsOpen, tsRepaired) = (long.MaxValue, 0, 0);
-        notice = new(false, false, 0, 0);
+        tsRepaired = 0;
+        Keep(None);
         Server.Raise(EventCode.OnServerClose, new() { [Key.TsClose] = 0L });
     }
 
@@ -78,7 +100,7 @@ internal sealed class Closure(GameServer server) : Feature(server)
     public Dictionary<byte, object?>? Refusal(UserRole role)
     {
         long now = Server.Clock.Now;
-        long end = Math.Max(tsRepaired, Tables.TsClose <= now ? tsOpen : 0);
+        long end = Math.Max(tsRepaired, closing.TsClose <= now ? closing.EndAt(now) : 0);
         return end <= now || role < UserRole.User
             ? null
             : new() { [Key.CurrentMillitime] = now, [Key.Repairing] = new Dictionary<byte, object?> { [RepairKey.TsEnd] = end } };
@@ -86,10 +108,68 @@ internal sealed class Closure(GameServer server) : Feature(server)
 
     public override void OnLogin(Account account, Dictionary<byte, object?> reply)
     {
-        if (Tables.TsClose != long.MaxValue)
+        if (closing.TsClose != None.TsClose)
         {
-            (reply[Key.TsClose], reply[Key.EstimateMaintenanceTime]) = (Tables.TsClose, notice.EstimateTimeInSeconds);
+            (reply[Key.TsClose], reply[Key.EstimateMaintenanceTime]) = (closing.TsClose, closing.EstimateInSeconds);
         }
+    }
+
+    private void Announce(long tsClose, long tsOpen, int estimate)
+    {
+        Keep(new(tsClose, tsOpen, new(true, estimate == 0, estimate, tsClose)) { EstimateInSeconds = estimate });
+        Server.Raise(EventCode.OnServerClose, new() { [Key.TsClose] = tsClose, [Key.EstimateMaintenanceTime] = estimate });
+    }
+
+    private void Keep(Closing next)
+    {
+        Server.Store.Write("DELETE FROM closure");
+        if (next != None)
+        {
+            Server.Store.Write("INSERT INTO closure VALUES(?1)", JsonSerializer.Serialize(next, ClosureJson.Default.Closing));
+        }
+
+        Apply(next);
+    }
+
+    private void Apply(Closing next)
+    {
+        closing = next;
+        Server.Get<Tables>().TsClose = next.TsClose;
+        opening?.Dispose();
+        opening = next.TsOpen is 0 or NotByItself ? null : Server.After(TimeSpan.FromMilliseconds(Math.Max(0, next.TsOpen - Server.Clock.Now)), () =>
+        {
+            if (closing == next)
+            {
+                Open();
+            }
+        });
+    }
+
+    /// <summary>How long it takes is a guess here: the server stays closed until somebody opens it.</summary>
+    private void Close(Request request)
+    {
+        if (request.Get<object?[]>(AdminKey.Values) is not [long close, int estimate])
+        {
+            throw Request.Malformed();
+        }
+
+        if (close <= 0 || estimate <= 0 || close > long.MaxValue / 2 || close + (estimate * 1000L) <= Server.Clock.Now)
+        {
+            throw new RefusedException((short)AdminErrorCode.Invalid);
+        }
+
+        Announce(close, NotByItself, estimate);
+        Server.Accounts.Log(request.Account, "Closure", estimate, close, "", request.Account);
+        request.Answer();
+    }
+
+    private JsonNode? ChangeNotice(WebCall call)
+    {
+        var notice = new Notice(
+            call.Flag("isUnderMaintenance"), call.Flag("serverShutDown"), (int)Math.Clamp(call.Long("estimateTimeInSeconds"), 0, int.MaxValue), call.Long("startingCloseInMiliseconds"));
+        Keep(closing with { Notice = notice });
+        Server.Accounts.Log(call.Player, "MaintenanceNotice", notice.EstimateTimeInSeconds, notice.StartingCloseInMiliseconds, "", call.Player);
+        return null;
     }
 
     private string? Close(string[] words)
@@ -115,9 +195,19 @@ internal sealed class Closure(GameServer server) : Feature(server)
         return "The repair has begun.";
     }
 
-    private bool IsNow(Notice told) => told.IsUnderMaintenance && told.StartingCloseInMiliseconds <= Server.Clock.Now;
-
     private void CheckRepairing(Request request) => request.Answer(0, new() { [RepairKey.IsRepairing] = tsRepaired > Server.Clock.Now, [RepairKey.TsEnd] = tsRepaired });
+
+    /// <param name="TsClose">By the server's clock, like all times here.</param>
+    /// <param name="TsOpen">When it opens by itself, if it does.</param>
+    internal sealed record Closing(long TsClose, long TsOpen, Notice Notice)
+    {
+        /// <summary>0: nobody knows.</summary>
+        public int EstimateInSeconds { get; init; }
+
+        /// <summary>When it will be open again, as far as that can be told.</summary>
+        public long EndAt(long now) =>
+            TsOpen != NotByItself ? TsOpen : TsClose + (EstimateInSeconds * 1000L) is var end && end > now ? end : long.MaxValue;
+    }
 
     internal sealed record Notice(
         [property: JsonPropertyName("isUnderMaintenance")] bool IsUnderMaintenance,
@@ -126,5 +216,6 @@ internal sealed class Closure(GameServer server) : Feature(server)
         [property: JsonPropertyName("startingCloseInMiliseconds")] long StartingCloseInMiliseconds);
 }
 
+[JsonSerializable(typeof(Closure.Closing))]
 [JsonSerializable(typeof(Closure.Notice))]
 internal sealed partial class ClosureJson : JsonSerializerContext;

@@ -13,6 +13,7 @@ public sealed record Schema(string Name, params string[] Steps)
     [
         Timetable.Tables,
         Tournaments.Tables,
+        Closure.Tables,
         GiftCodes.Tables,
         ReceiptDesk.Tables,
         Feedback.Tables,

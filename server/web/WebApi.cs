@@ -106,8 +106,16 @@ public sealed class WebApi
         _ => arguments.Length == 0 || arguments[0] == account?.Id,
     };
 
-    private static JsonObject Packet(WebRoute route, JsonNode? error, JsonNode? content) =>
-        new() { ["OperationCode"] = route.Path[(route.Path.LastIndexOf('/') + 1)..], ["Error"] = error, ["Content"] = content };
+    private static JsonObject Packet(WebRoute route, JsonNode? error, JsonNode? content)
+    {
+        var packet = new JsonObject { ["OperationCode"] = route.Path[(route.Path.LastIndexOf('/') + 1)..], ["Error"] = error, ["Content"] = content };
+        if (route.TellsSuccess)
+        {
+            packet["success"] = error == null;
+        }
+
+        return packet;
+    }
 
     private static JsonObject Read(string body) =>
         body.Length == 0 ? [] : JsonNode.Parse(body) as JsonObject ?? throw new JsonException("Not an object.");
