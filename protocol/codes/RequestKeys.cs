@@ -115,6 +115,10 @@ public static class AdminKey
     /// <summary>Parts of a player's record, as <see cref="PlayerParameterCode"/> has them.</summary>
     public const byte User = 27;
     public const byte UserIds = 29;
+
+    /// <summary>Which games must be updated: on this device, up to this version.</summary>
+    public const byte Device = 30;
+    public const byte Version = 31;
     public const byte Address = 32;
     public const byte Reason = 33;
     public const byte Mail = 34;
@@ -124,6 +128,9 @@ public static class AdminKey
 
     /// <summary>In milliseconds.</summary>
     public const byte Duration = 46;
+
+    /// <summary>A notice shows at once.</summary>
+    public const byte IsNotice = 52;
 
     /// <summary>Which offer, bundle or gift.</summary>
     public const byte Selector = 53;

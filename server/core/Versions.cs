@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Text.Json.Serialization;
 using Velmora.Protocol;
 
 namespace Velmora.Server;
@@ -6,6 +7,9 @@ namespace Velmora.Server;
 /// <summary>Tells clients whether there is a newer game, and which parts of it are open.</summary>
 internal sealed class Versions(GameServer server) : Feature(server)
 {
+    private const string Pages = "page/";
+    private const int English = 10;
+
     private Announced? newest;
 
     public override IReadOnlyList<Operation> Operations =>
@@ -13,6 +17,8 @@ internal sealed class Versions(GameServer server) : Feature(server)
         new(OperationCode.CheckAppVersion, CheckAppVersion, IsOpen: true),
         new(OperationCode.GetServerAssetBundleVersion, static r => r.Answer(0, new() { [VersionKey.Packages] = "{}" }), IsOpen: true),
     ];
+
+    public override IReadOnlyList<StaffCommand> StaffCommands => [new(AdminToolCommand.ForceUpdateForOneUser, Force)];
 
     public override IReadOnlyList<ConsoleCommand> ConsoleCommands =>
     [
@@ -47,21 +53,83 @@ internal sealed class Versions(GameServer server) : Feature(server)
             [VersionKey.TournamentInfoEnable] = true,
             [VersionKey.HandbookButtonEnable] = true,
         };
-        if (newest != null && request.Get(VersionKey.AppVersion, newest.Number) < newest.Number)
+        int held = request.Get(VersionKey.AppVersion, int.MaxValue);
+        if (OwnOf(request, held) is { } own)
         {
-            answer[VersionKey.Result] = newest.IsForced ? 1 : -1;
-            answer[VersionKey.NewestVersion] = newest.Name;
-            answer[VersionKey.Notes] = newest.Notes;
-            bool isPackage = !newest.Link.Contains("://", StringComparison.Ordinal);
-            answer[VersionKey.Link] = isPackage ? $"files/{newest.Link}" : newest.Link;
+            Tell(own);
+        }
+        else if (newest != null && held < newest.Number)
+        {
+            Tell(newest);
+        }
+
+        request.Answer(0, answer);
+
+        void Tell(Announced version)
+        {
+            answer[VersionKey.Result] = version.IsForced ? 1 : -1;
+            answer[VersionKey.NewestVersion] = version.Name;
+            answer[VersionKey.Notes] = version.Notes;
+            bool isPackage = !version.Link.Contains("://", StringComparison.Ordinal) && !version.Link.StartsWith(Pages, StringComparison.Ordinal);
+            answer[VersionKey.Link] = isPackage ? $"files/{version.Link}" : version.Link;
             if (isPackage)
             {
                 answer[VersionKey.ApkLink] = answer[VersionKey.Link];
             }
         }
+    }
 
-        request.Answer(0, answer);
+    /// <summary>What staff have told this player to have. It is found where the newest game is, else where players hear of it.</summary>
+    private Announced? OwnOf(Request request, int held)
+    {
+        if (request.Session.Account is not { } account || account.Read(ForcedUpdate.Document) is not { } forced || held >= forced.Version
+            || (forced.Device != 0 && forced.Device != request.Get(VersionKey.Platform, forced.Device)))
+        {
+            return null;
+        }
+
+        return newest != null && newest.Number >= forced.Version
+            ? newest with { IsForced = true }
+            : new(forced.Version, $"{forced.Version}", true, $"{Pages}community-{(account.Read(PlayerRecords.Profile).Language == English ? "en" : "vi")}.html", "");
+    }
+
+    /// <summary>Of one player, or without a name of all: their games look whether there is a newer one.</summary>
+    private void Force(Request request)
+    {
+        if (!request.Has(AdminKey.UserId))
+        {
+            Server.Raise(EventCode.OnForceUpdateVersion, []);
+            request.Answer();
+            return;
+        }
+
+        var (account, version) = (Staff.Target(request), request.Get<int>(AdminKey.Version));
+        if (version < 0)
+        {
+            throw new RefusedException((short)AdminErrorCode.Invalid);
+        }
+
+        var forced = account.Edit(ForcedUpdate.Document);
+        (forced.Version, forced.Device) = (version, request.Get<byte>(AdminKey.Device));
+        Server.Accounts.Log(account, "ForcedUpdate", 0, version, "", request.Account);
+        account.Raise(EventCode.OnForceUpdateVersion, []);
+        request.Answer();
     }
 
     private sealed record Announced(int Number, string Name, bool IsForced, string Link, string Notes);
 }
+
+/// <summary>Which version staff want a player to have.</summary>
+internal sealed class ForcedUpdate
+{
+    public static readonly Document<ForcedUpdate> Document = new("update", ForcedUpdateJson.Default.ForcedUpdate);
+
+    /// <summary>0: any.</summary>
+    public int Version { get; set; }
+
+    /// <summary>On which devices; 0: on all.</summary>
+    public byte Device { get; set; }
+}
+
+[JsonSerializable(typeof(ForcedUpdate))]
+internal sealed partial class ForcedUpdateJson : JsonSerializerContext;

@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Security.Cryptography;
 using System.Text.Json.Nodes;
 using Velmora.Protocol;
 
@@ -37,6 +38,11 @@ public sealed class GiftCodes(GameServer server) : Feature(server)
         VALUES('VELMORA2026', 0, '', 9223372036854775807, 0, 0, 100000, 20, 0, 0);
         """);
 
+    /// <summary>Of codes that the server thinks of: no sign looks like another one.</summary>
+    private const string Signs = "ABCDEFGHJKLMNPQRSTUVWXYZ23456789";
+    private const int MadeLength = 12;
+    private const int MostMade = 1000;
+
     /// <summary>How long a code is good if nothing is said.</summary>
     private const long UsualLife = 30 * Clock.Day;
 
@@ -46,6 +52,8 @@ public sealed class GiftCodes(GameServer server) : Feature(server)
     public override IReadOnlyList<Operation> Operations => [];
 
     public override IReadOnlyList<WebRoute> Routes => [new("GiftCode", Use)];
+
+    public override IReadOnlyList<StaffCommand> StaffCommands => [new(AdminToolCommand.CreateGiftCode, Create)];
 
     public override IReadOnlyList<ConsoleCommand> ConsoleCommands =>
         [new("giftcode CODE COINS GEMS PIGSKINS [USES]", "make a code of 10 to 30 characters, good for 30 days and for so many players", Make)];
@@ -60,6 +68,24 @@ public sealed class GiftCodes(GameServer server) : Feature(server)
             VALUES(?1, ?2, ?3, ?4, ?5, ?6, ?7, ?8, ?9, ?10)
             """,
             code, type, by?.Id ?? "", end, Server.Clock.Now, start, coins, gems, pigSkins, uses) > 0;
+
+    private void Create(Request request)
+    {
+        request.Enter(AdminKey.GiftCode);
+        var (typed, count, type) = (request.Get(GiftCodeKey.Code, "").Trim(), request.Get<int>(GiftCodeKey.Count), request.Get(GiftCodeKey.Type, 0));
+        var (start, end) = (request.Get<long>(GiftCodeKey.Start), request.Get<long>(GiftCodeKey.End));
+        int[] amounts = [request.Get(GiftCodeKey.Coin, 0), request.Get(GiftCodeKey.Gem, 0), request.Get(GiftCodeKey.PigSkin, 0)];
+        bool isSound = count > 0 && amounts.Min() >= 0 && amounts.Max() > 0 && start < end && end > Server.Clock.Now && (typed.Length > 0 || count <= MostMade);
+        var codes = typed.Length > 0 ? [typed] : Enumerable.Range(0, isSound ? count : 0).Select(static _ => RandomNumberGenerator.GetString(Signs, MadeLength));
+        int uses = typed.Length > 0 ? count : 1;
+        if (!isSound || !codes.All(code => Create(code, type, amounts[0], amounts[1], amounts[2], uses, start, end, request.Account)))
+        {
+            throw new RefusedException((short)AdminErrorCode.Invalid);
+        }
+
+        Server.Accounts.Log(request.Account, "GiftCode", 0, count, typed, request.Account);
+        request.Answer();
+    }
 
     private string? Make(string[] words)
     {

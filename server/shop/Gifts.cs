@@ -13,6 +13,22 @@ public sealed class Gifts(GameServer server) : Feature(server)
     /// <summary>The player has this portrait, frame, badge or set of emoji.</summary>
     public static bool Has(Account account, Gift gift) => ThingsOf(account.Read(PlayerRecords.Owned), gift._GiftType).Owned.Contains(gift.Value);
 
+    /// <summary>It can be given: an amount above 0, or a thing that there is.</summary>
+    public bool Exists(Gift gift)
+    {
+        ConfigGameType? catalogue = gift._GiftType switch
+        {
+            GiftType.AvatarItem => ConfigGameType.SelectAvatarItemConfigVersion2,
+            GiftType.AvatarFrame => ConfigGameType.AvatarFrameItemConfigVersion2,
+            GiftType.Badge => ConfigGameType.BadgeItemConfigVersion2,
+            GiftType.EmojiItem => ConfigGameType.SetEmojiItemConfigVersion,
+            _ => null,
+        };
+        return catalogue is { } things
+            ? Server.Get<Configuration>().Read(things, d => d.Rows("Content").Any(r => r.Int("Id") == gift.Value))
+            : gift._GiftType.Currency() != null && gift.Value > 0;
+    }
+
     /// <summary>
     /// Gives all of it. An amount of 0 or less is none. A thing that the player has already stays as it is: who pays for a second
     /// one in another way asks <see cref="Has"/> first.

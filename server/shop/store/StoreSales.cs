@@ -11,6 +11,7 @@ namespace Velmora.Server;
 internal sealed class StoreSales(GameServer server) : Feature(server)
 {
     private const int LongestReceipt = 2000;
+    private const int LongestReason = 500;
 
     public override IReadOnlyList<Operation> Operations =>
     [
@@ -24,6 +25,12 @@ internal sealed class StoreSales(GameServer server) : Feature(server)
         new(OperationCode.BuyAllDailySpecialItem, r => Redeem(r, PurchaseClass.DailyChest)),
         new(OperationCode.ClaimWeeklyGemPack, r => Claim(r, GemPackPlan.Weekly)),
         new(OperationCode.ClaimMonthlyGemPack, r => Claim(r, GemPackPlan.Monthly)),
+    ];
+
+    public override IReadOnlyList<StaffCommand> StaffCommands =>
+    [
+        new(AdminToolCommand.AddSpecialBundle, r => Grant(r, PurchaseClass.SpecialBundle, Key.UserSpecialBundle)),
+        new(AdminToolCommand.AddPuzzleBundle, r => Grant(r, PurchaseClass.PuzzleBundle, Key.UserPuzzle), UserRole.Administrator),
     ];
 
     public override IReadOnlyList<ConsoleCommand> ConsoleCommands =>
@@ -72,6 +79,22 @@ internal sealed class StoreSales(GameServer server) : Feature(server)
         // His client may never bring it again, so he has it by now; who brought it gets nothing.
         Note(account, receipt, ShopErrorCode.ReceiptInvalid);
         request.Answer((short)ShopErrorCode.ReceiptInvalid);
+    }
+
+    /// <summary>Staff give what else is paid for.</summary>
+    private void Grant(Request request, PurchaseClass purchase, byte part)
+    {
+        var (account, id, reason) = (Staff.Target(request), request.Get<int>(AdminKey.Selector), request.Has(AdminKey.Reason) ? request.Text(AdminKey.Reason, LongestReason) : "");
+        var products = Server.Get<ReceiptDesk>().Products.Where(p => p.Class == purchase);
+        if (products.Select(p => StoreGoods.Of(Server, p, id)).FirstOrDefault(static g => g != null) is not { } goods)
+        {
+            throw new RefusedException((short)AdminErrorCode.Invalid);
+        }
+
+        goods.Give(account, account.Edit(PlayerRecords.Offer));
+        Server.Accounts.Log(account, purchase.ToString(), 1, id, reason, request.Account);
+        account.Tell(part);
+        request.Answer();
     }
 
     private bool IsGiven(Account buyer, StoreReceipt receipt) =>

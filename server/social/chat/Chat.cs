@@ -39,6 +39,7 @@ internal sealed class Chat : Feature
 
     public override IReadOnlyList<StaffCommand> StaffCommands =>
     [
+        new(AdminToolCommand.NotifyInGame, Notify),
         new(AdminToolCommand.SetIsRepairingWorldChat, Close),
         new(AdminToolCommand.GetIsRepairingWorldChat, r => r.Answer(0, new() { [AdminKey.IsWorldChatClosed] = IsClosed })),
         new(AdminToolCommand.GetAllBlockMessage, ListHeld),
@@ -76,6 +77,33 @@ internal sealed class Chat : Feature
         var line = ChatLine.Of(null, log.Next(), vietnamese, english);
         log.Keep(ChatKey.World, line);
         Server.Raise(EventCode.OnChat, line.ToEvent(ChatType.System, ChatKey.World));
+    }
+
+    /// <summary>Staff tell everybody something, or only some players: then it doesn't stay in the chat. Without English all read it in Vietnamese.</summary>
+    private void Notify(Request request)
+    {
+        var texts = new CustomParameter(request.Get<Dictionary<byte, object?>>(AdminKey.Notice));
+        string vietnamese = texts.GetString(ChatKey.Vietnamese, "")!.Trim(), english = texts.GetString(ChatKey.English, "")!.Trim();
+        string[] names = request.Get<string[]>(AdminKey.UserIds, []);
+        Account?[] receivers = [.. names.Where(static n => n.Length > 0).Distinct().Select(Server.Accounts.Find)];
+        if (vietnamese.Length == 0 || Math.Max(vietnamese.Length, english.Length) > MostTyped || receivers.Contains(null) || (names.Length > 0 && receivers.Length == 0))
+        {
+            throw new RefusedException((short)AdminErrorCode.Invalid);
+        }
+
+        english = english.Length == 0 ? vietnamese : english;
+        if (receivers.Length == 0)
+        {
+            Notice(vietnamese, english);
+        }
+
+        foreach (var account in receivers)
+        {
+            account!.Raise(EventCode.OnChat, ChatLine.Of(null, log.Next(), vietnamese, english).ToEvent(ChatType.System, ChatKey.World));
+        }
+
+        Server.Accounts.Log(receivers.FirstOrDefault() ?? request.Account, "Notice", 0, receivers.Length, vietnamese, request.Account);
+        request.Answer();
     }
 
     /// <summary>Somebody says something to the world. Who doesn't read along only hears that there is something.</summary>

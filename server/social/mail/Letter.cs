@@ -23,6 +23,9 @@ public sealed record Letter(string Title, string Content, string Reason)
 
     /// <summary>None: the game itself.</summary>
     public Account? By { get; init; }
+
+    /// <summary>Who of the staff has written it, whatever name stands under it.</summary>
+    public Account? MadeBy { get; init; }
 }
 
 /// <summary>A letter in the mailbox of one player.</summary>

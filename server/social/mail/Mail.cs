@@ -40,6 +40,11 @@ public sealed class Mail(GameServer server) : Feature(server)
             PRIMARY KEY(account, mail)
         ) WITHOUT ROWID;
         CREATE INDEX mail_player_mail ON mail_player(mail);
+        """,
+        """
+        -- Who of the staff has written it; empty for the game itself.
+        ALTER TABLE mail ADD COLUMN made_by TEXT NOT NULL DEFAULT '';
+        CREATE INDEX mail_made_by ON mail(id) WHERE made_by<>'';
         """);
 
     private const int MostListed = 100;
@@ -63,6 +68,8 @@ public sealed class Mail(GameServer server) : Feature(server)
     ];
 
     public override IReadOnlyList<WebRoute> Routes => [new("Mail", Answer)];
+
+    public override IReadOnlyList<StaffCommand> StaffCommands => [new(AdminToolCommand.SendMail, r => StaffMail.Send(r, Server))];
 
     public override IReadOnlyList<ConsoleCommand> ConsoleCommands =>
         [new("mail PLAYER|all [KIND:N ...] TEXT", "write to a player or to all, with gifts as coin:5000 or avatarframe:3", Write)];
@@ -129,10 +136,11 @@ public sealed class Mail(GameServer server) : Feature(server)
         var gifts = letter.Gifts.Where(static g => g._GiftType.Currency() == null || g.Value > 0);
         Server.Store.Write(
             """
-            INSERT INTO mail(ts, sender, title, content, is_plain, replaces, gifts, reason, is_for_all)
-            VALUES(?1, ?2, ?3, ?4, ?5, ?6, ?7, ?8, ?9)
+            INSERT INTO mail(ts, sender, title, content, is_plain, replaces, gifts, reason, is_for_all, made_by)
+            VALUES(?1, ?2, ?3, ?4, ?5, ?6, ?7, ?8, ?9, ?10)
             """,
-            Server.Clock.Now, letter.By?.Id ?? "", letter.Title, letter.Content, letter.IsPlain, MailRow.Write(letter.Replaces), MailRow.Write(gifts), letter.Reason, isForAll);
+            Server.Clock.Now, letter.By?.Id ?? "", letter.Title, letter.Content, letter.IsPlain, MailRow.Write(letter.Replaces), MailRow.Write(gifts), letter.Reason, isForAll,
+            letter.MadeBy?.Id ?? "");
         return Server.Store.First("SELECT last_insert_rowid()", static r => r.GetInt64(0));
     }
 

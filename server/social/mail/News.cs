@@ -60,7 +60,8 @@ public sealed class News : Feature
         new(OperationCode.UnsubscriberNews, r => Listen(r, isOpen: false)),
     ];
 
-    public override IReadOnlyList<StaffCommand> StaffCommands => [new(AdminToolCommand.EditNewsMessage, Edit, UserRole.Administrator)];
+    public override IReadOnlyList<StaffCommand> StaffCommands =>
+        [new(AdminToolCommand.AddNewsMessage, Add), new(AdminToolCommand.EditNewsMessage, Edit, UserRole.Administrator)];
 
     public override IReadOnlyList<ConsoleCommand> ConsoleCommands =>
         [new("news vi|en TEXT", "tell the players of a language something", words => words is ["vi" or "en", _, ..] ? Write(words[0] == "vi", string.Join(' ', words[1..])) : null)];
@@ -125,6 +126,28 @@ public sealed class News : Feature
         var first = FirstNews.Lines(Server.Clock.Now)[isVietnamese ? 0 : 1];
         Tell(Keep(first with { Message = text }), isNew: true);
         return "It is out.";
+    }
+
+    private void Add(Request request)
+    {
+        foreach (object? row in request.Get<object?[]>(AdminKey.News))
+        {
+            if (row is not object?[] { Length: 5 } r || r[0] is not string { Length: <= MaxName } name || r[1] is not string { Length: <= MaxMessage } message
+                || r[2] is not byte set || r[3] is not byte emoji || r[4] is not byte language)
+            {
+                throw Request.Malformed();
+            }
+
+            if (string.IsNullOrWhiteSpace(name) || string.IsNullOrWhiteSpace(message) || language > 1)
+            {
+                throw new RefusedException((short)AdminErrorCode.Invalid);
+            }
+
+            Tell(Keep(new(0, Server.Clock.Now, name, message, set, emoji, language, false)), isNew: true);
+            Server.Accounts.Log(request.Account, "News", 0, language, message, request.Account);
+        }
+
+        request.Answer();
     }
 
     /// <summary>Each row is the whole line as it shall be, with its id at the end.</summary>

@@ -1,0 +1,50 @@
+using Velmora.Protocol;
+
+namespace Velmora.Server;
+
+/// <summary>Letters that staff write. All of it is right, or nobody gets one.</summary>
+internal static class StaffMail
+{
+    private const int LongestTitle = 200;
+    private const int LongestContent = 5000;
+    private const int MostGifts = 50;
+
+    public static void Send(Request request, GameServer server)
+    {
+        request.Enter(AdminKey.Mail);
+        string sender = request.Get(StaffMailKey.Sender, "").Trim();
+        string[] names = [.. request.Get<string[]>(StaffMailKey.Receivers, []).Where(static n => n.Length > 0).Distinct()];
+        var receivers = names.Select(server.Accounts.Find).ToArray();
+        var by = sender.Length == 0 ? null : server.Accounts.Find(sender);
+        Gift[] gifts = [.. request.Get<object?[]>(StaffMailKey.Gifts).Select(static g => g is object?[] { Length: 2 } pair ? new Gift((GiftType)pair.Byte(0), pair.Int(1)) : throw Request.Malformed())];
+        var letter = new Letter(request.Text(StaffMailKey.Title, LongestTitle), request.Text(StaffMailKey.Content, LongestContent), "StaffMail")
+        {
+            IsPlain = !request.Get<bool>(StaffMailKey.IsLocalization),
+            Replaces = [.. request.Get<object?[]>(StaffMailKey.Replaces, []).Select(static r => r is object?[] { Length: 2 } pair ? (pair.Text(0), pair.Text(1)) : throw Request.Malformed())],
+            Gifts = gifts,
+            By = by,
+            MadeBy = request.Account,
+        };
+
+        // Nobody writes in the name of a player, or of somebody stronger.
+        bool isSender = sender.Length == 0 || (by is { Role: < UserRole.User } && by.Role >= request.Account.Role);
+        bool isKnown = !receivers.Contains(null) && (names.Length > 0 || !request.Has(StaffMailKey.Receivers));
+        bool isEmpty = letter.Title.Length + letter.Content.Length + gifts.Length == 0;
+        if (!isSender || !isKnown || isEmpty || gifts.Length > MostGifts || !gifts.All(server.Get<Gifts>().Exists))
+        {
+            throw new RefusedException((short)AdminErrorCode.Invalid);
+        }
+
+        if (names.Length == 0)
+        {
+            server.Get<Mail>().SendToAll(letter);
+        }
+        else
+        {
+            server.Get<Mail>().Send(letter, receivers!);
+        }
+
+        server.Accounts.Log(receivers.FirstOrDefault() ?? request.Account, "Mail", 0, names.Length, letter.Title, request.Account);
+        request.Answer();
+    }
+}
