@@ -80,3 +80,16 @@ public enum PuzzleErrorCode : short
     PuzzleNotStart = 4,
     PuzzleRepairing = 5,
 }
+
+/// <summary>What the quests of the event ask for, as staff read it.</summary>
+public enum EventQuestType
+{
+    PlayPublicMatch = 0,
+    WinPublicMatch = 1,
+    FinishFirstInRankedPlay = 2,
+    Drummet = 3,
+    LockPigInRankPlay = 4,
+    FinishFirstWith3SpadeInRankPlay = 5,
+    CatchPig = 6,
+    WatchVideo = 7,
+}

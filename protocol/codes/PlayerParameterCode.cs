@@ -127,6 +127,18 @@ public static class PlayerParameterCode
     public const byte IsRate = 149;
     public const byte Repairing = 150;
     public const byte RankBattleCount = 152;
+
+    // Ranked hands by place and number of players: Rank23 is the second place of three.
+    public const byte Rank12 = 154;
+    public const byte Rank22 = 155;
+    public const byte Rank13 = 156;
+    public const byte Rank23 = 157;
+    public const byte Rank33 = 158;
+    public const byte Rank14 = 159;
+    public const byte Rank24 = 160;
+    public const byte Rank34 = 161;
+    public const byte Rank44 = 162;
+    public const byte RankGoWhite = 163;
     public const byte RankWinCount = 164;
     public const byte Key = 165;
     public const byte UserEnergy = 170;

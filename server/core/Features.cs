@@ -51,6 +51,8 @@ internal static class Features
         static s => new Puzzles(s),
         static s => new Boards(s),
         static s => new Tutorial(s),
+        static s => new Tally(s),
+        static s => new Statistics(s),
         static s => new Till(s),
         static s => new Packs(s),
         static s => new ReceiptDesk(s),

@@ -15,6 +15,7 @@ public sealed record Schema(string Name, params string[] Steps)
         Tournaments.Tables,
         Closure.Tables,
         GiftCodes.Tables,
+        Tally.Tables,
         ReceiptDesk.Tables,
         Feedback.Tables,
         Boards.Tables,

@@ -19,6 +19,18 @@ public sealed class StatisticRecord
     public int Lose { get; set; }
     public int RankBattle { get; set; }
     public int RankWin { get; set; }
+
+    /// <summary>How the ranked hands ended, see <see cref="RankPlaces"/>.</summary>
+    public int[] Places { get; set; } = new int[RankPlaces.Length];
+    public int RankWhite { get; set; }
+
+    /// <summary>Place, number of players, and the key under which staff are told how often.</summary>
+    internal static readonly (int Place, int Players, byte Key)[] RankPlaces =
+    [
+        (0, 2, Key.Rank12), (1, 2, Key.Rank22),
+        (0, 3, Key.Rank13), (1, 3, Key.Rank23), (2, 3, Key.Rank33),
+        (0, 4, Key.Rank14), (1, 4, Key.Rank24), (2, 4, Key.Rank34), (3, 4, Key.Rank44),
+    ];
 }
 
 public static partial class PlayerRecords

@@ -143,6 +143,8 @@ public sealed class Tables : Feature
         return kind.Stake * wagers[kind.Mode].GetRequirement(kind.Stake);
     }
 
+    internal IEnumerable<Room> All => rooms.Values;
+
     internal long NextHandId() => ++lastHandId;
     internal void Drop(Room room) => rooms.Remove(room.Id);
     internal void Place(Account account, Room room) => places[account] = room;

@@ -67,9 +67,9 @@ internal sealed class Guild(GameServer server) : Feature(server)
     /// <summary>All that the player has ever won of both.</summary>
     private void Total(Request request)
     {
-        request.Answer(0, new() { [Key.TotalPigSkin] = (int)Math.Min(int.MaxValue, Sum(CurrencyType.PigSkin)), [Key.GainCoin] = Sum(CurrencyType.Coin) });
-
-        long Sum(CurrencyType currency) => Server.Store.First(
-            "SELECT coalesce(sum(amount), 0) FROM log WHERE account=?1 AND what=?2 AND amount>0", static r => r.GetInt64(0), request.Account.Id, currency.ToString());
+        request.Answer(0, new() { [Key.TotalPigSkin] = (int)Math.Min(int.MaxValue, Won(request.Account, CurrencyType.PigSkin)), [Key.GainCoin] = Won(request.Account, CurrencyType.Coin) });
     }
+
+    internal long Won(Account account, CurrencyType currency) => Server.Store.First(
+        "SELECT coalesce(sum(amount), 0) FROM log WHERE account=?1 AND what=?2 AND amount>0", static r => r.GetInt64(0), account.Id, currency.ToString());
 }

@@ -20,6 +20,8 @@ internal abstract class DailyGoals(GameServer server, TimedEvent timed, byte key
         ["gems"] = static a => a.Read(PlayerRecords.Achievement).SpendGem,
     };
 
+    private const int MostClaims = 200;
+
     /// <summary>What each player who is there was told last.</summary>
     private readonly Dictionary<Account, string> told = [];
 
@@ -31,6 +33,8 @@ internal abstract class DailyGoals(GameServer server, TimedEvent timed, byte key
 
     /// <summary>Claims are taken as long as the results can be seen.</summary>
     protected bool IsOpen => Season is { Phase: EventPhase.Running or EventPhase.Ended, IsRepairing: false };
+
+    protected bool IsRunning => Season is { Phase: EventPhase.Running, IsRepairing: false };
 
     private Season? Season => Server.Get<Timetable>().Current(timed);
 
@@ -99,9 +103,38 @@ internal abstract class DailyGoals(GameServer server, TimedEvent timed, byte key
 
         var record = account.Edit(Document);
         record.Claimed.Add(id);
-        Server.Get<Gifts>().Give(account, goal!.Rewards, $"{timed.Name} {id}");
+        Note(record, new(id, goal!.Type, DayOf(record.Day), CountOf(account, record, goal), goal.GoalCount, goal.Rewards, Server.Clock.Utc));
+        Server.Get<Gifts>().Give(account, goal.Rewards, $"{timed.Name} {id}");
         return record;
     }
+
+    /// <summary>Something was claimed: staff can look it up.</summary>
+    protected void Note(GoalRecord record, GoalClaim claim)
+    {
+        record.Claims.Add(claim);
+        record.Claims.RemoveRange(0, Math.Max(0, record.Claims.Count - MostClaims));
+        Count(claim.Id, claim.Day);
+    }
+
+    /// <summary>Adds to the totals of the season.</summary>
+    protected void Count(string name, int day, long amount = 1) => Server.Get<Tally>().Count(timed.Name, name, amount, Season?.Number ?? 0, day);
+
+    /// <summary>The totals of the season, in groups with their numbers.</summary>
+    protected void AnswerTotals(Request request, Func<List<(int Day, string Name, long Count)>, JsonObject> describe)
+    {
+        int season = Season?.Number ?? 0;
+        var told = describe(Server.Get<Tally>().Of(timed.Name, season));
+        told.Insert(0, "Season", season);
+        request.Answer(0, new() { [AdminKey.Rows] = told.ToJsonString() });
+    }
+
+    protected static JsonObject Group<T>(IEnumerable<T> rows, Func<T, string> name, Func<T, JsonNode?> value) => new(rows.Select(r => KeyValuePair.Create(name(r), value(r))));
+
+    protected static JsonArray Tell(Gift[] gifts) => new([.. gifts.Select(static g => (JsonNode?)new JsonObject { ["type"] = (int)g._GiftType, ["value"] = g.Value })]);
+
+    /// <summary>Which day of the season it is, from 1.</summary>
+    /// <param name="day">Since 1970, by true UTC.</param>
+    protected int DayOf(long day) => Season == null ? 0 : (int)(day - (Season.Times.Start / Clock.Day)) + 1;
 
     /// <summary>The player has seen something else than what is: the truth comes along.</summary>
     protected void Refuse(Account account, short why)
@@ -132,9 +165,18 @@ internal sealed class GoalRecord
     public Dictionary<string, long>? Until { get; set; }
     public List<string> Claimed { get; set; } = [];
 
+    /// <summary>All that was taken, also in older seasons, the oldest first.</summary>
+    public List<GoalClaim> Claims { get; set; } = [];
+
     /// <summary>The days on which everything was done; true where their own reward was taken.</summary>
     public List<bool> History { get; set; } = [];
 }
+
+/// <summary>A reward that was taken.</summary>
+/// <param name="Id">Empty for the reward of a whole day.</param>
+/// <param name="Day">Of the season, from 1.</param>
+/// <param name="Time">True UTC.</param>
+internal sealed record GoalClaim(string Id, string Type, int Day, int AchievedCount, int GoalCount, Gift[] Rewards, long Time);
 
 [JsonSerializable(typeof(GoalRecord))]
 internal sealed partial class GoalJson : JsonSerializerContext;

@@ -16,6 +16,16 @@ internal sealed class NewYear(GameServer server) : DailyGoals(server, TimedEvent
         new(OperationCode.NewYearChallengesClaimFinalReward, ClaimDay),
     ];
 
+    public override IReadOnlyList<StaffCommand> StaffCommands =>
+    [
+        new(AdminToolCommand.GetEventNewYearChallenges, TellClaims),
+        new(AdminToolCommand.GetChallengesEventStatistic, r => AnswerTotals(r, static rows => new()
+        {
+            ["dailyQuests"] = Group(rows.Where(static t => t.Name.Length > 0).GroupBy(static t => t.Name), static g => g.Key, static g => Group(g, static t => $"Day {t.Day}", static t => t.Count)),
+            ["rewardsClaimed"] = Group(rows.Where(static t => t.Name.Length == 0), static t => $"Day {t.Day}", static t => t.Count),
+        })),
+    ];
+
     protected override EventPlan Plan => new(TimedEvent.NewYearChallenges, TimeSpan.FromDays(8)) { Ended = TimeSpan.FromDays(1), Pause = TimeSpan.FromDays(1) };
     protected override Document<GoalRecord> Document => Record;
     protected override EventGoal[] Goals => Server.Get<Configuration>().Read(ConfigGameType.NewYearChallengesConfigVersion, EventGoal.ReadQuests);
@@ -57,8 +67,39 @@ internal sealed class NewYear(GameServer server) : DailyGoals(server, TimedEvent
             Refuse(account, (short)why);
         }
 
-        account.Edit(Document).History[day - 1] = true;
-        Server.Get<Gifts>().Give(account, Array.Find(days, d => d.Day == day).Rewards, $"newyear day {day}");
+        var gifts = Array.Find(days, d => d.Day == day).Rewards;
+        record = account.Edit(Document);
+        record.History[day - 1] = true;
+        Note(record, new("", "", day, 0, 0, gifts, Server.Clock.Utc));
+        Server.Get<Gifts>().Give(account, gifts, $"newyear day {day}");
         Answer(request);
     }
+
+    private static void TellClaims(Request request)
+    {
+        var claims = Staff.Target(request).Read(Record).Claims;
+        if (claims.Count == 0)
+        {
+            throw new RefusedException((short)NewYearChallengesReturnCode.PlayerDataNull);
+        }
+
+        var told = new JsonObject
+        {
+            ["questsClaimed"] = new JsonArray([.. claims.Where(static c => c.Id.Length > 0).Select(static c => (JsonNode?)new JsonObject
+            {
+                ["id"] = c.Id, ["questType"] = (int)KindOf(c.Type), ["day"] = c.Day, ["achievedCount"] = c.AchievedCount, ["goalCount"] = c.GoalCount, ["timeClaim"] = c.Time, ["rewards"] = Tell(c.Rewards),
+            })]),
+            ["daysClaimed"] = new JsonArray([.. claims.Where(static c => c.Id.Length == 0).Select(static c => (JsonNode?)new JsonObject { ["day"] = c.Day, ["rewards"] = Tell(c.Rewards), ["timeClaim"] = c.Time })]),
+        };
+        request.Answer(0, new() { [Key.NewYearChallenges] = told.ToJsonString() });
+    }
+
+    private static EventQuestType KindOf(string type) => type switch
+    {
+        "hands" => EventQuestType.PlayPublicMatch,
+        "wins" => EventQuestType.WinPublicMatch,
+        "ranked" => EventQuestType.FinishFirstInRankedPlay,
+        "pigs" => EventQuestType.CatchPig,
+        _ => EventQuestType.WatchVideo,
+    };
 }

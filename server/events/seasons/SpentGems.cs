@@ -8,6 +8,8 @@ namespace Velmora.Server;
 /// <summary>Who spends gems during the event gets something back, each day anew.</summary>
 internal sealed class SpentGems(GameServer server) : DailyGoals(server, TimedEvent.SpendGems, Key.EventSpendGems)
 {
+    private const string Total = "";
+
     private static readonly Document<GoalRecord> Record = new("spent_gems", GoalJson.Default.GoalRecord);
 
     public override IReadOnlyList<Operation> Operations =>
@@ -16,9 +18,28 @@ internal sealed class SpentGems(GameServer server) : DailyGoals(server, TimedEve
         new(OperationCode.EventSpendGemsClaimTier, ClaimTier),
     ];
 
+    public override IReadOnlyList<StaffCommand> StaffCommands =>
+    [
+        new(AdminToolCommand.GetEventSpendGems, TellClaims),
+        new(AdminToolCommand.GetEventSpendGemsStatistic, r => AnswerTotals(r, static rows => new()
+        {
+            ["Tiers"] = Group(rows.Where(static t => t.Name != Total).GroupBy(static t => t.Day), static g => $"Day {g.Key}", static g => Group(g, static t => t.Name, static t => t.Count)),
+            ["Days"] = Group(rows.Where(static t => t.Name == Total), static t => $"Day {t.Day}", static t => t.Count),
+        })),
+    ];
+
     protected override EventPlan Plan => new(TimedEvent.SpendGems, TimeSpan.FromDays(4)) { Ended = TimeSpan.FromDays(1), Pause = TimeSpan.FromDays(1) };
     protected override Document<GoalRecord> Document => Record;
     protected override EventGoal[] Goals => Server.Get<Configuration>().Read(ConfigGameType.EventSpendGemsConfigVersion, EventGoal.ReadTiers);
+
+    /// <summary>Somebody has spent gems.</summary>
+    public void Spend(int gems)
+    {
+        if (IsRunning)
+        {
+            Count(Total, DayOf(Server.Clock.Utc / Clock.Day), gems);
+        }
+    }
 
     protected override JsonObject Describe(Account account, GoalRecord record) => new()
     {
@@ -28,6 +49,17 @@ internal sealed class SpentGems(GameServer server) : DailyGoals(server, TimedEve
             ["tier"] = int.Parse(g.Id, CultureInfo.InvariantCulture), ["achievedCount"] = Math.Min(g.GoalCount, CountOf(account, record, g)), ["isClaimed"] = record.Claimed.Contains(g.Id),
         })]),
     };
+
+    private static void TellClaims(Request request) => request.Answer(0, new()
+    {
+        [Key.EventSpendGems] = new JsonObject
+        {
+            ["TierClaimed"] = new JsonArray([.. Staff.Target(request).Read(Record).Claims.Select(static c => (JsonNode?)new JsonObject
+            {
+                ["tier"] = int.Parse(c.Id, CultureInfo.InvariantCulture), ["day"] = c.Day, ["achievedCount"] = c.AchievedCount, ["goalCount"] = c.GoalCount, ["timeClaim"] = c.Time, ["rewards"] = Tell(c.Rewards),
+            })]),
+        }.ToJsonString(),
+    });
 
     private void ClaimTier(Request request)
     {

@@ -22,6 +22,9 @@ internal sealed class LootBoxes(GameServer server) : Feature(server)
         Server.Get<Till>().Sell(account, CurrencyType.Key, 1, Reason, SaleCodes.Player);
         var table = Server.Get<Configuration>().Read(ConfigGameType.LootBoxConfigVersion, LootBoxTable.ReadAll);
         var (gift, rarity) = table.Draw(Server.Random);
+        Server.Get<Tally>().Count(Tally.LootBoxes, rarity.ToString());
+        Server.Get<Tally>().Count(
+            Tally.LootBoxes, gift._GiftType.Currency() != null ? gift._GiftType.ToString() : gift._GiftType == GiftType.AvatarFrame && rarity == TitleRarity.Unique ? Tally.UniqueFrame : Tally.OtherThing);
         bool isDuplicate = gift._GiftType.Currency() == null && Gifts.Has(account, gift);
         var given = isDuplicate ? table.InsteadOf(rarity, Server.Random) : gift;
         Server.Get<Gifts>().Give(account, [given], Reason);

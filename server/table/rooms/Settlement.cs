@@ -63,6 +63,27 @@ internal static class Settlement
         }
     }
 
+    /// <summary>Counts how a hand has ended, for staff. Hands among computer players alone are none that anybody asks for.</summary>
+    public static void Count(GameServer server, RoomKind kind, HandResult result, IReadOnlyList<Player> players, bool hasBeatenTwo)
+    {
+        var tally = server.Get<Tally>();
+        tally.Count(Tally.Hands, result.IsWhite ? Tally.White : hasBeatenTwo ? Tally.Beaten : Tally.Plain);
+        tally.Count(Tally.Hands, Tally.Locked, result.Seats.Count(static s => s.Place == Payments.Locked));
+        if (!kind.IsRank)
+        {
+            return;
+        }
+
+        // Who is locked, or loses at once, shares the last place.
+        foreach (var seat in result.Seats)
+        {
+            var statistic = players.First(p => p.Seat == seat.Seat).Account.Edit(PlayerRecords.Statistic);
+            int place = Array.FindIndex(StatisticRecord.RankPlaces, p => p.Players == players.Count && p.Place == Math.Min(seat.Place, players.Count - 1));
+            statistic.Places[place]++;
+            statistic.RankWhite += result.IsWhite && seat.Place == 0 ? 1 : 0;
+        }
+    }
+
     /// <summary>A player has beaten 2s with a special combination.</summary>
     public static void CountBlockedTwos(Account winner, int twos)
     {
