@@ -37,7 +37,8 @@ public sealed record EventSetter(AdminToolCommand Command, TimedEvent Event, par
 
     public static readonly EventSetter EventItem = new(
         AdminToolCommand.SetEventItemInfo, TimedEvent.EventItem,
-        ScheduleValue.Start, ScheduleValue.Stop, ScheduleValue.EventName, ScheduleValue.ItemName, ScheduleValue.Final, ScheduleValue.Watch) { NoTime = long.MinValue };
+        ScheduleValue.Start, ScheduleValue.Stop, ScheduleValue.EventName, ScheduleValue.ItemName, ScheduleValue.Final, ScheduleValue.Watch)
+    { NoTime = long.MinValue };
 
     public static readonly EventSetter SpecialBundle = new(
         AdminToolCommand.SetSpecialBundleInfo, TimedEvent.SpecialBundle, ScheduleValue.Start, ScheduleValue.Stop, ScheduleValue.Final, ScheduleValue.IsRepairing);

@@ -108,7 +108,10 @@ internal sealed class Timetable : Feature
             long watch = Math.Max(times.Watch, final);
             Save(timed, wanted with
             {
-                Number = season.Number + 1, Phase = EventPhase.Coming, Planned = plan.Running, Times = times with { Watch = watch, LastEntry = Math.Max(times.LastEntry, watch) },
+                Number = season.Number + 1,
+                Phase = EventPhase.Coming,
+                Planned = plan.Running,
+                Times = times with { Watch = watch, LastEntry = Math.Max(times.LastEntry, watch) },
             });
             if (final == season.Times.Final)
             {
@@ -248,7 +251,8 @@ internal sealed class Timetable : Feature
         int number = last == null ? (int)missed + 1 : last.Number + 1;
         return new(number, plan.From(watch + (missed * cycle)), EventPhase.Coming, last?.IsRepairing ?? false, plan.Running)
         {
-            NameKey = last?.NameKey ?? "", ItemNameKey = last?.ItemNameKey ?? "",
+            NameKey = last?.NameKey ?? "",
+            ItemNameKey = last?.ItemNameKey ?? "",
         };
     }
 
@@ -326,7 +330,8 @@ internal sealed class Timetable : Feature
         new(row.GetInt64(1), row.GetInt64(2), row.GetInt64(3), row.GetInt64(4), row.GetInt64(5)),
         (EventPhase)row.GetInt32(6),
         row.GetBoolean(7),
-        TimeSpan.FromMilliseconds(row.GetInt64(8))) { NameKey = row.GetString(9), ItemNameKey = row.GetString(10) };
+        TimeSpan.FromMilliseconds(row.GetInt64(8)))
+    { NameKey = row.GetString(9), ItemNameKey = row.GetString(10) };
 
     private void Save(TimedEvent timed, Season season) => Server.Store.Write(
         $"INSERT OR REPLACE INTO season(event, {Columns}) VALUES(?1, ?2, ?3, ?4, ?5, ?6, ?7, ?8, ?9, ?10, ?11, ?12)",

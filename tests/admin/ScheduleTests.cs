@@ -155,7 +155,11 @@ public sealed class ScheduleTests : IDisposable
         {
             var mail = new Dictionary<byte, object?>
             {
-                [StaffMailKey.Sender] = sender, [StaffMailKey.Title] = title, [StaffMailKey.Content] = "", [StaffMailKey.Gifts] = gifts, [StaffMailKey.IsLocalization] = false,
+                [StaffMailKey.Sender] = sender,
+                [StaffMailKey.Title] = title,
+                [StaffMailKey.Content] = "",
+                [StaffMailKey.Gifts] = gifts,
+                [StaffMailKey.IsLocalization] = false,
                 [StaffMailKey.Replaces] = Array.Empty<object?>(),
             };
             if (receivers != null)
@@ -188,8 +192,14 @@ public sealed class ScheduleTests : IDisposable
         ];
         Assert.All(codes, c => Assert.Equal((c, c.Answer), (c, Ask(AdminToolCommand.CreateGiftCode, (AdminKey.GiftCode, new Dictionary<byte, object?>
         {
-            [GiftCodeKey.Code] = c.Code, [GiftCodeKey.Count] = c.Count, [GiftCodeKey.Type] = 0, [GiftCodeKey.Coin] = c.Coin, [GiftCodeKey.Gem] = 0, [GiftCodeKey.PigSkin] = 0,
-            [GiftCodeKey.Start] = Now + c.Start, [GiftCodeKey.End] = Now + c.End,
+            [GiftCodeKey.Code] = c.Code,
+            [GiftCodeKey.Count] = c.Count,
+            [GiftCodeKey.Type] = 0,
+            [GiftCodeKey.Coin] = c.Coin,
+            [GiftCodeKey.Gem] = 0,
+            [GiftCodeKey.PigSkin] = 0,
+            [GiftCodeKey.Start] = Now + c.Start,
+            [GiftCodeKey.End] = Now + c.End,
         })))));
         Assert.Equal([true, true, false], new[] { me, other, Enter("").Account }.Select(a => Text(Call("POST", $"api/1/GiftCode/{a.Id}", a, """{"giftCode":"tetvuive2027"}""")).Contains("\"Error\":null", StringComparison.Ordinal)));
 
