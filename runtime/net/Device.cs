@@ -12,6 +12,7 @@ namespace Velmora.Runtime;
 public static class Device
 {
     private const string IdKey = "deviceid";
+    private const string Call = "tel://";
 
     /// <summary>Two letters, as "vi"; not touched by the language of the game.</summary>
     public static string Language { get; set; } = CultureInfo.InstalledUICulture.TwoLetterISOLanguageName;
@@ -38,10 +39,19 @@ public static class Device
     /// <summary>Hands an address to the system; tests put their own here.</summary>
     public static Action<Uri> Launch { get; set; } = Open;
 
-    /// <summary>Opens a web page or a new mail outside the game; false for any other address, which is never opened.</summary>
+    /// <summary>Opens a web page, a new mail or a call outside the game; false for any other address, which is never opened.</summary>
+    /// <param name="address">For a call "tel://" and the number, of which only the digits and a plus are taken.</param>
     public static bool OpenUrl(string address)
     {
-        if (!Uri.TryCreate(address, UriKind.Absolute, out var uri) || uri.Scheme is not ("https" or "http" or "mailto"))
+        if (address.StartsWith(Call, StringComparison.Ordinal))
+        {
+            string number = string.Concat(address[Call.Length..].Where(static c => char.IsAsciiDigit(c) || c == '+'));
+
+            // A number is no host: with the slashes some make no address, and others another one.
+            address = number.Any(char.IsAsciiDigit) ? $"tel:{number}" : "";
+        }
+
+        if (!Uri.TryCreate(address, UriKind.Absolute, out var uri) || uri.Scheme is not ("https" or "http" or "mailto" or "tel"))
         {
             Log.Warn("An address that is no web page was not opened.");
             return false;

@@ -12,11 +12,13 @@ public class DeviceTests
     [Theory]
     [InlineData("https://example.com/a?b=c d&e=$(id)", "https://example.com/a?b=c%20d&e=$(id)")]
     [InlineData("mailto:help@example.com", "mailto:help@example.com")]
+    [InlineData("tel://+84 (90) 123-45;67$(id)", "tel:+84901234567")]
+    [InlineData("tel://none", null)]
     [InlineData("file:///etc/passwd", null)]
     [InlineData("/usr/bin/id", null)]
     [InlineData("javascript:alert(1)", null)]
     [InlineData("--help", null)]
-    public void Only_web_pages_and_mails_are_opened(string address, string? expected)
+    public void Only_web_pages_mails_and_calls_are_opened(string address, string? expected)
     {
         var before = Device.Launch;
         string? opened = null;

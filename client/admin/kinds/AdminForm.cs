@@ -39,10 +39,12 @@ public enum FormEnd
 /// </summary>
 public abstract class AdminForm(string caption) : ToolAdmin(caption)
 {
-    private const double ColumnWidth = 376;
+    private const double ColumnWidth = 352;
     private const int ColumnLength = 5;
     private readonly List<FormEntry> entries = [];
     private readonly Form form = new();
+
+    internal IReadOnlyList<FormEntry> Entries => entries;
 
     /// <summary>Makes the command from what is filled in. None: there is nothing to send.</summary>
     protected Func<AdminCall?> Call { get; init; } = static () => null;
@@ -123,6 +125,6 @@ public abstract class AdminForm(string caption) : ToolAdmin(caption)
         return column;
     }
 
-    /// <summary>Columns of about the same length.</summary>
-    private int Length() => (int)Math.Ceiling(entries.Count / Math.Ceiling((double)entries.Count / ColumnLength));
+    /// <summary>Columns of about the same length; below a head there is room for less.</summary>
+    private int Length() => (int)Math.Ceiling(entries.Count / Math.Ceiling((double)entries.Count / (Head == null ? ColumnLength : ColumnLength - 2)));
 }

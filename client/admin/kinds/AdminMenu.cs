@@ -57,7 +57,7 @@ public abstract class AdminMenu(string caption) : ToolAdmin(caption)
     protected MenuGroup[] Groups { init => panel.Groups = value; }
 
     /// <summary>What a button has found out, beside the buttons; null takes it away.</summary>
-    protected string? Words
+    protected internal string? Words
     {
         set
         {

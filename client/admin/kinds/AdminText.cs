@@ -82,7 +82,7 @@ public abstract class AdminText(string caption) : ToolAdmin(caption)
             {
                 if (asked == question)
                 {
-                    lines.ForEach(l => l.Value.Text = l.Line.Read(answer.ScriptData!) ?? l.Value.Text);
+                    Take(answer.ScriptData!);
                 }
             },
             repeated =>
@@ -93,6 +93,8 @@ public abstract class AdminText(string caption) : ToolAdmin(caption)
                 }
             });
     }
+
+    internal void Take(CustomParameter answer) => lines.ForEach(l => l.Value.Text = l.Line.Read(answer) ?? l.Value.Text);
 
     private void Fail()
     {

@@ -1,0 +1,30 @@
+using Velmora.Protocol;
+
+namespace Velmora.Client;
+
+/// <summary>Gives a player what else is sold for money.</summary>
+public sealed class AddBundlePopup : AdminForm
+{
+    /// <param name="bundles">Their numbers and the keys of their names.</param>
+    public AddBundlePopup(string caption, AdminToolCommand command, (int Id, string Name)[] bundles, UserRole weakest = UserRole.Moderazor)
+        : base(caption)
+    {
+        NeedsArguments = true;
+        var bundle = Add(new ChoiceEntry("adtool_bundle", Array.ConvertAll(bundles, static b => b.Name)));
+        var reason = Add(new TextEntry("adtool_reason") { IsLong = true, Begins = static () => "" });
+        Call = () => userUnit == null || !IsAdmin(weakest) ? null : new(command)
+        {
+            [AdminKey.UserId] = userUnit.UserId,
+            [AdminKey.Selector] = bundles[bundle.Value].Id,
+            [AdminKey.Reason] = reason.Text,
+            Asks = true,
+            Success = "popup_adtool_changecurr_success",
+            Failure = "popup_adtool_changecurr_fail",
+        };
+    }
+
+    public static (int Id, string Name)[] SpecialBundles => Array.ConvertAll(IngameManager.instance.configGame.specialBundleItems, static b => (b.Id, b.SpecialNameKey));
+
+    /// <summary>The free one is everybody's.</summary>
+    public static (int Id, string Name)[] Puzzles => [.. IngameManager.instance.puzzleConfigGame.PuzzleMiniGames.Index().Where(static p => !p.Item.IsFree).Select(static p => (p.Index, $"{LocalizationManager.GetText("adtool_event_puzzle")} {p.Index + 1}"))];
+}

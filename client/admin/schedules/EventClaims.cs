@@ -1,0 +1,87 @@
+using System.Text.Json;
+using Velmora.Protocol;
+
+namespace Velmora.Client;
+
+/// <summary>Where the claims of an event come from.</summary>
+/// <param name="Send">Asks for those of a player.</param>
+/// <param name="Key">Under which they lie in the answer, as JSON.</param>
+/// <param name="Nothing">The result for a player who has never claimed anything, where there is one.</param>
+/// <param name="Read">What each row says.</param>
+internal sealed record EventClaims(
+    Action<AdminToolCommand, string, AnswerCallback, ErrorCallback> Send, byte Key, short Nothing, Func<JsonElement, IEnumerable<string>> Read)
+{
+    private const string Pattern = "MM'/'dd'/'yyyy HH':'mm";
+
+    public static readonly EventClaims NewYear = new(
+        static (command, id, ok, error) => PhotonNetworkAPI.instance.NewYearChallengesRequestInfoLog(command, id, ok, error),
+        PlayerParameterCode.NewYearChallenges,
+        (short)NewYearChallengesReturnCode.PlayerDataNull,
+        static told => Rows(told, "daysClaimed").Select(static r => $"day: {Number(r, "day")}\n{End(r)}")
+            .Concat(Rows(told, "questsClaimed").Select(static r => $"{(EventQuestType)Number(r, "questType")}\n{End(r)}")));
+
+    public static readonly EventClaims SpentGems = new(
+        static (command, id, ok, error) => PhotonNetworkAPI.instance.EventSpendGemsRequestInfoLog(command, id, ok, error),
+        PlayerParameterCode.EventSpendGems,
+        (short)SpendGemsReturnCode.Ok,
+        static told => Rows(told, "TierClaimed").Select(static r => $"day: {Number(r, "day")}\ntier: {Number(r, "tier")}\n{End(r)}"));
+
+    private static string End(JsonElement row) => $"reward: {Rewards(row)}\n{AdminTime.Write(Number(row, "timeClaim"), Pattern)}";
+
+    /// <summary>A row without the list of its rewards makes no sense, even if that is empty.</summary>
+    private static string Rewards(JsonElement row) => string.Concat(
+        (Find(row, "rewards") ?? throw new InvalidDataException("A claim has no rewards.")).EnumerateArray().Select(static g => $"{CommonHelper.CoinToString(Number(g, "value"))} {(GiftType)Number(g, "type")}, "));
+
+    private static IEnumerable<JsonElement> Rows(JsonElement told, string name) => Find(told, name) is { ValueKind: JsonValueKind.Array } rows ? rows.EnumerateArray() : [];
+
+    private static long Number(JsonElement row, string name) => Find(row, name)?.GetInt64() ?? 0;
+
+    private static JsonElement? Find(JsonElement row, string name) =>
+        row.EnumerateObject().Where(m => m.Name.Equals(name, StringComparison.OrdinalIgnoreCase)).Select(static m => (JsonElement?)m.Value).FirstOrDefault();
+}
+
+/// <summary>What a player has claimed in an event. Opened with the command and the player's id.</summary>
+public sealed class EventClaimsPopup : AdminList<string>
+{
+    private readonly EventClaims claims;
+
+    internal EventClaimsPopup(string caption, EventClaims claims)
+        : base(caption)
+    {
+        this.claims = claims;
+        (NeedsArguments, UserIdAt) = (true, 1);
+        Query = () => new(Argument<AdminToolCommand>(0)) { [AdminKey.UserId] = Argument<string>(1) };
+        Total = static n => $"Total: {n}";
+        Columns = [new(1, Text(static r => r, lines: 4))];
+        Opens = static _ => { };
+    }
+
+    protected override void Send(AdminCall query, AnswerCallback onAnswer, ErrorCallback onError) => claims.Send(query.Command, Argument<string>(1) ?? "", onAnswer, refused =>
+    {
+        PopupManager.TellError();
+        onError(refused);
+    });
+
+    protected override IEnumerable<string>? RowsOf(CustomOperationResponse answer)
+    {
+        if (answer.Result != 0)
+        {
+            if (answer.Result != claims.Nothing)
+            {
+                PopupManager.TellError();
+            }
+
+            return [];
+        }
+
+        try
+        {
+            using var told = JsonDocument.Parse(answer.ScriptData!.GetString(claims.Key) ?? "");
+            return [.. claims.Read(told.RootElement)];
+        }
+        catch (Exception e) when (e is JsonException or InvalidDataException or InvalidOperationException or FormatException)
+        {
+            return [];
+        }
+    }
+}

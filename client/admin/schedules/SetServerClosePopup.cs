@@ -1,0 +1,40 @@
+using Velmora.Protocol;
+
+namespace Velmora.Client;
+
+/// <summary>Closes the server at some time, until somebody opens it again. How long that takes is a guess, which the players are told.</summary>
+public sealed class SetServerClosePopup : AdminForm
+{
+    private const int UsualEstimate = 3600;
+
+    public SetServerClosePopup()
+        : base("adtool_server_close")
+    {
+        var close = Add(new TimeEntry("adtool_close_time")
+        {
+            Begins = static () => GameManager.instance.dataCenter.TsClose,
+            Rule = static time => time > 0 ? null : "adtool_error_positive",
+        });
+        var estimate = Add(new NumberEntry<int>("adtool_close_estimate")
+        {
+            Begins = static () => GameManager.instance.dataCenter.EstimateMaintenanceTimeInSeconds,
+            Empty = static () => UsualEstimate,
+            Rule = static seconds => seconds > 0 ? null : "adtool_error_positive",
+        });
+        var isUnderMaintenance = Add(new SwitchEntry("adtool_under_maintenance") { Begins = static () => true });
+        var isShutDown = Add(new SwitchEntry("adtool_shut_down"));
+        (HasClear, Ends) = (true, FormEnd.Answered);
+        Call = () =>
+        {
+            var (tsClose, seconds) = (close.Value, estimate.Value);
+            return new(AdminToolCommand.SetServerClose)
+            {
+                [AdminKey.Values] = new object?[] { tsClose, seconds },
+                Asks = true,
+                Success = SetEventPopup.Done,
+                Failure = SetEventPopup.NotDone,
+                Done = () => MaintenanceNotice.Change(isUnderMaintenance.Value, isShutDown.Value, seconds, tsClose),
+            };
+        };
+    }
+}
