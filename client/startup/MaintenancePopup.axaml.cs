@@ -68,7 +68,7 @@ public partial class MaintenancePopup : PopupBase
         {
             Show(isOver: true);
         }
-        else
+        else if (GameManager.instance.dataCenter.TsClose > 0)
         {
             Log.Info("The maintenance is over: the game ends, to start anew.");
             OnQuit();

@@ -8,6 +8,9 @@ public partial class ServerCloseManager : View
     private const double Interval = 0.3;
     private bool skipForAdministrator;
 
+    /// <summary>Takes the maintenance screen away that this has shown.</summary>
+    private Action? reopen;
+
     public ServerCloseManager() => InitializeComponent();
 
     /// <summary>Now, by the clock of Vietnam, which also tells when the server closes.</summary>
@@ -29,6 +32,13 @@ public partial class ServerCloseManager : View
             }
 
             serverCloseTransf.IsVisible = isNear;
+            if (close <= 0)
+            {
+                // Open again: whoever is still here plays on.
+                reopen?.Invoke();
+                reopen = null;
+            }
+
             if (!isNear && close > 0 && !MaintenancePopup.isShowing && LoadingPopup.instance == null)
             {
                 Close();
@@ -42,7 +52,7 @@ public partial class ServerCloseManager : View
     {
         if (!CachedRole.IsStaff)
         {
-            PopupManager.ShowPopup(PopupType.MaintenancePopup, [false, GameManager.instance.dataCenter.EstimateMaintenanceTimeInSeconds <= 0]);
+            reopen = PopupManager.ShowPopup(PopupType.MaintenancePopup, [false, GameManager.instance.dataCenter.EstimateMaintenanceTimeInSeconds <= 0])?.CloseLater();
         }
         else if (!skipForAdministrator)
         {

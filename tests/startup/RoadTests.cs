@@ -114,6 +114,20 @@ public sealed class RoadTests : IDisposable
     }
 
     [AvaloniaFact]
+    public void Who_is_still_here_when_the_server_opens_sooner_than_thought_plays_on()
+    {
+        Preferences.Current.Set("TermOfPolicy", 1);
+        world.Game.Start();
+        Until("MainScreen");
+        Run("close 0.1 30");
+        world.Pass(0.2 * Minute);
+        Assert.Equal("MaintenancePopup over MainScreen", Ground.Seen);
+        Run("open");
+        world.Pass(2);
+        Assert.Equal("MainScreen", Ground.Seen);
+    }
+
+    [AvaloniaFact]
     public void Maintenance_keeps_players_out_until_it_is_over_and_staff_may_pass()
     {
         Preferences.Current.Set("TermOfPolicy", 1);
