@@ -672,6 +672,7 @@ public sealed class RoomsTests : IDisposable
         }
 
         var hands = new HashSet<TableHand>();
+        var before = Won();
         hall.PassUntil(() => hands.Count >= 1000, 20_000, () =>
         {
             hands.UnionWith(lookers.Select(l => hall.Tables.RoomOf(l.Account)?.Hand).OfType<TableHand>());
@@ -682,6 +683,18 @@ public sealed class RoomsTests : IDisposable
         foreach (var hand in hands.Where(static h => h.Rules.Result != null))
         {
             Simulation.Check(HandRecord.Of(hand.Rules));
+        }
+
+        // What staff are told of all hands agrees with what their players have won.
+        var (tally, after) = (hall.Game.Get<Tally>(), Won());
+        int white = tally.Of(Tally.Hands, Tally.White), beaten = tally.Of(Tally.Hands, Tally.Beaten);
+        Assert.Equal((after.All - before.All, after.White - before.White), (white + beaten + tally.Of(Tally.Hands, Tally.Plain), white));
+        Assert.True(beaten > 0 && tally.Of(Tally.Hands, Tally.Locked) > 0);
+
+        (int All, int White) Won()
+        {
+            AchievementRecord[] records = [.. hall.Tables.Computers.All.Select(static a => a.Read(PlayerRecords.Achievement))];
+            return (records.Sum(static r => r.FirstWin), records.Sum(static r => r.GoWhite));
         }
     }
 

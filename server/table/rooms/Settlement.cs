@@ -63,7 +63,7 @@ internal static class Settlement
         }
     }
 
-    /// <summary>Counts how a hand has ended, for staff. Hands among computer players alone are none that anybody asks for.</summary>
+    /// <summary>Counts how a hand has ended, for staff.</summary>
     public static void Count(GameServer server, RoomKind kind, HandResult result, IReadOnlyList<Player> players, bool hasBeatenTwo)
     {
         var tally = server.Get<Tally>();

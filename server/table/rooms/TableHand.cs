@@ -306,11 +306,7 @@ public sealed class TableHand
             };
         }
 
-        if (Log != null)
-        {
-            Settlement.Count(server, room.Kind, result, Players, caught.Count > 0);
-        }
-
+        Settlement.Count(server, room.Kind, result, Players, caught.Count > 0);
         Log?.End(result);
         Log?.Save(hand);
         room.CountOn();
