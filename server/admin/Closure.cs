@@ -155,7 +155,7 @@ internal sealed class Closure : Feature
 
         if (close <= 0 || estimate <= 0 || close > long.MaxValue / 2 || close + (estimate * 1000L) <= Server.Clock.Now)
         {
-            throw new RefusedException((short)AdminErrorCode.Invalid);
+            throw Staff.Invalid();
         }
 
         Announce(close, NotByItself, estimate);

@@ -49,6 +49,10 @@ internal sealed class Origins(GameServer server) : Feature(server)
         """,
         account.Id, address, device, version, language, ts ?? Server.Clock.Now);
 
+    /// <summary>From where the player came in last, and with which game.</summary>
+    public (string Address, string Device, int Version, int Language) LastOf(Account account) => Server.Store.First(
+        "SELECT address, device, version, language FROM origin WHERE account=?1 ORDER BY ts DESC LIMIT 1", static r => (r.GetString(0), r.GetString(1), r.GetInt32(2), r.GetInt32(3)), account.Id);
+
     /// <summary>The oldest first: clients turn the list round.</summary>
     private static void ListDevices(Request request) => request.Answer(0, new()
     {

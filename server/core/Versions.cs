@@ -106,7 +106,7 @@ internal sealed class Versions(GameServer server) : Feature(server)
         var (account, version) = (Staff.Target(request), request.Get<int>(AdminKey.Version));
         if (version < 0)
         {
-            throw new RefusedException((short)AdminErrorCode.Invalid);
+            throw Staff.Invalid();
         }
 
         var forced = account.Edit(ForcedUpdate.Document);

@@ -22,7 +22,7 @@ internal static class EventStaff
         var typed = new Typed(setter.Values.Zip(values).ToDictionary(static v => v.First, static v => v.Second));
         if (timetable.Current(setter.Event) is not { } season)
         {
-            throw new RefusedException((short)AdminErrorCode.Invalid);
+            throw Staff.Invalid();
         }
 
         var times = setter == EventSetter.Tournament ? Tournament(season.Times, typed) : Window(season.Times, typed);
@@ -35,7 +35,7 @@ internal static class EventStaff
         };
         if (!timetable.Change(setter.Event, wanted))
         {
-            throw new RefusedException((short)AdminErrorCode.Invalid);
+            throw Staff.Invalid();
         }
 
         server.Accounts.Log(request.Account, "Schedule", 0, times.Start, $"{setter.Event.Name} {times.Start} {times.Stop}", request.Account);

@@ -80,7 +80,7 @@ public sealed class GiftCodes(GameServer server) : Feature(server)
         int uses = typed.Length > 0 ? count : 1;
         if (!isSound || !codes.All(code => Create(code, type, amounts[0], amounts[1], amounts[2], uses, start, end, request.Account)))
         {
-            throw new RefusedException((short)AdminErrorCode.Invalid);
+            throw Staff.Invalid();
         }
 
         Server.Accounts.Log(request.Account, "GiftCode", 0, count, typed, request.Account);

@@ -53,8 +53,11 @@ internal sealed class Statistics(GameServer server) : Feature(server)
     {
         var account = Staff.Target(request);
         var (profile, done, statistic) = (account.Read(PlayerRecords.Profile), account.Read(PlayerRecords.Achievement), account.Read(PlayerRecords.Statistic));
+        var origin = Server.Get<Origins>().LastOf(account);
         request.Answer(0, new()
         {
+            [StatKey.Versions] = origin.Device == null ? [] : new object?[] { new object?[] { origin.Device.Split('_')[0], origin.Version } },
+            [StatKey.IpAddress] = origin.Address ?? "",
             [StatKey.Currency] = Map(
                 (Key.Coin, account[CurrencyType.Coin]), (Key.Gem, (int)account[CurrencyType.Gem]), (Key.PigSkin, (int)account[CurrencyType.PigSkin]),
                 (Key.TotalPigSkin, (int)Math.Min(int.MaxValue, Server.Get<Guild>().Won(account, CurrencyType.PigSkin))),
@@ -72,7 +75,7 @@ internal sealed class Statistics(GameServer server) : Feature(server)
             [StatKey.Tournament] = Map((Key.BattleCount, account.Read(PlayerRecords.Tournament).BattleCount)),
             [StatKey.TsCreate] = account.TsCreate,
             [StatKey.IsRate] = profile.IsRate,
-            [StatKey.Language] = profile.Language,
+            [StatKey.Language] = origin.Language,
             [StatKey.TsLastSeen] = Server.Get<Presence>().LastSeen(account),
             [StatKey.Vip] = Map((Key.Exp, (int)account[CurrencyType.VipExp])),
         });

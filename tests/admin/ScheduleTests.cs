@@ -251,6 +251,11 @@ public sealed class ScheduleTests : IDisposable
         Assert.Equal("""{"Season":1,"dailyQuests":{"hands":{"Day 1":1}},"rewardsClaimed":{}}""", Totals(AdminToolCommand.GetChallengesEventStatistic));
         Assert.Equal("""{"Season":1,"Tiers":{"Day 1":{"1":1}},"Days":{"Day 1":65}}""", Totals(AdminToolCommand.GetEventSpendGemsStatistic));
 
+        player.Ask(OperationCode.Login, new() { [Key.SigningKey] = playerKey, [Key.Device] = "Android_x", [Key.AppVersion] = 128, [Key.SystemLanguage] = 39 });
+        var all = Send(AdminToolCommand.GetPlayerStat, (AdminKey.UserId, other.Id));
+        Assert.Equal((other[CurrencyType.Coin], 65), (all.GetCustomParameters(StatKey.Currency)!.GetLong(Key.Coin), all.GetCustomParameters(StatKey.Achievement)!.GetInt(Key.SpendGem)));
+        Assert.Equal((object?[])["Android", 128, 39], [.. (object?[])all.GetObjects(StatKey.Versions)![0]!, all.GetInt(StatKey.Language)]);
+
         (short Code, string Text) Log(AdminToolCommand command, byte key) => Send(command, (AdminKey.UserId, other.Id)) is var reply ? (reply.GetShort(Key.Result), reply.GetString(key, "")!) : default;
         string Totals(AdminToolCommand command) => Send(command, (AdminKey.Selector, 0)).GetString(AdminKey.Rows)!;
     }

@@ -11,7 +11,6 @@ namespace Velmora.Server;
 internal sealed class StoreSales(GameServer server) : Feature(server)
 {
     private const int LongestReceipt = 2000;
-    private const int LongestReason = 500;
 
     public override IReadOnlyList<Operation> Operations =>
     [
@@ -84,11 +83,11 @@ internal sealed class StoreSales(GameServer server) : Feature(server)
     /// <summary>Staff give what else is paid for.</summary>
     private void Grant(Request request, PurchaseClass purchase, byte part)
     {
-        var (account, id, reason) = (Staff.Target(request), request.Get<int>(AdminKey.Selector), request.Has(AdminKey.Reason) ? request.Text(AdminKey.Reason, LongestReason) : "");
+        var (account, id, reason) = (Staff.Target(request), request.Get<int>(AdminKey.Selector), Staff.Reason(request));
         var products = Server.Get<ReceiptDesk>().Products.Where(p => p.Class == purchase);
         if (products.Select(p => StoreGoods.Of(Server, p, id)).FirstOrDefault(static g => g != null) is not { } goods)
         {
-            throw new RefusedException((short)AdminErrorCode.Invalid);
+            throw Staff.Invalid();
         }
 
         goods.Give(account, account.Edit(PlayerRecords.Offer));

@@ -88,7 +88,7 @@ internal sealed class Chat : Feature
         Account?[] receivers = [.. names.Where(static n => n.Length > 0).Distinct().Select(Server.Accounts.Find)];
         if (vietnamese.Length == 0 || Math.Max(vietnamese.Length, english.Length) > MostTyped || receivers.Contains(null) || (names.Length > 0 && receivers.Length == 0))
         {
-            throw new RefusedException((short)AdminErrorCode.Invalid);
+            throw Staff.Invalid();
         }
 
         english = english.Length == 0 ? vietnamese : english;

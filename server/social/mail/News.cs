@@ -140,7 +140,7 @@ public sealed class News : Feature
 
             if (string.IsNullOrWhiteSpace(name) || string.IsNullOrWhiteSpace(message) || language > 1)
             {
-                throw new RefusedException((short)AdminErrorCode.Invalid);
+                throw Staff.Invalid();
             }
 
             Tell(Keep(new(0, Server.Clock.Now, name, message, set, emoji, language, false)), isNew: true);

@@ -32,7 +32,7 @@ internal static class StaffMail
         bool isEmpty = letter.Title.Length + letter.Content.Length + gifts.Length == 0;
         if (!isSender || !isKnown || isEmpty || gifts.Length > MostGifts || !gifts.All(server.Get<Gifts>().Exists))
         {
-            throw new RefusedException((short)AdminErrorCode.Invalid);
+            throw Staff.Invalid();
         }
 
         if (names.Length == 0)
