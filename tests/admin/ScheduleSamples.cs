@@ -53,7 +53,7 @@ internal static class ScheduleSamples
         new("schedule-statistics-hands", static _ => Box(ToolAdminGetStatisticsPopup.Hands([18, 9_204, 2_417, 640]))),
         new("schedule-statistics-rooms", static _ => Box(ToolAdminGetStatisticsPopup.Rooms([41, 12, 9, 2, 1, 6, 4, 6, 1]))),
         new("schedule-statistics-lootbox", static _ => Box(ToolAdminGetStatisticsPopup.LootBoxes([612, 240, 98, 37, 13, 320, 210, 180, 286, 4]))),
-        new("schedule-player", static _ => 
+        new("schedule-player", static _ =>
         {
             ((AdminText)About(PopupType.A_GetPlayerStat)).Take(Player());
             PopupManager.ShowLoading(false);
@@ -108,7 +108,11 @@ internal static class ScheduleSamples
     {
         [StatKey.Currency] = new Dictionary<byte, object?>
         {
-            [Key.Coin] = 12_480_000L, [Key.Gem] = 1_260, [Key.PigSkin] = 340, [Key.TotalPigSkin] = 5_120, [StatKey.PhoneNumber] = new Dictionary<byte, object?> { [Key.Value] = "0901 234 567" },
+            [Key.Coin] = 12_480_000L,
+            [Key.Gem] = 1_260,
+            [Key.PigSkin] = 340,
+            [Key.TotalPigSkin] = 5_120,
+            [StatKey.PhoneNumber] = new Dictionary<byte, object?> { [Key.Value] = "0901 234 567" },
         },
         [StatKey.Achievement] = new Dictionary<byte, object?> { [Key.BattleCount] = 2_481, [Key.HighestMMR] = 1_870, [Key.GainCoin] = 240_000_000L },
         [StatKey.Guild] = new Dictionary<byte, object?> { [Key.PigSkin] = 4_780 },
