@@ -58,7 +58,7 @@ internal sealed class Ticks(GameServer server) : Feature(server)
         request.Answer();
     }
 
-    private void Write(Account account, string by, long ts) => Server.Store.Write("INSERT INTO tick(account, made_by, ts) VALUES(?1, ?2, ?3)", account.Id, by, ts);
+    private void Write(Account account, string by, long ts) => Server.Store.Write("INSERT OR REPLACE INTO tick(account, made_by, ts) VALUES(?1, ?2, ?3)", account.Id, by, ts);
 
     private void Remove(Account account) => Server.Store.Write("DELETE FROM tick WHERE account=?1", account.Id);
 }
