@@ -41,6 +41,13 @@ public sealed class ScheduleTests : IDisposable
             var times = season.Times;
             if (setter == EventSetter.Tournament)
             {
+                // In minutes from the registration on.
+                int start = (int)((times.Start - times.Watch) / 60_000);
+                Assert.Equal(Invalid, Ask(setter.Command, (AdminKey.Values, new object?[] { times.Watch, start, start, start + 500, start + 400 })));
+                Assert.Equal(Ok, Ask(setter.Command, (AdminKey.Values, new object?[] { long.MaxValue, EventSetter.NoMinute, EventSetter.NoMinute, start + 500, start + 600 })));
+                Assert.Equal(
+                    (season.Number, times with { Stop = times.Start + (500 * 60_000), Final = times.Start + (600 * 60_000) }),
+                    (Timetable.Current(setter.Event)!.Number, Timetable.Current(setter.Event)!.Times));
                 continue;
             }
 
