@@ -59,14 +59,10 @@ public sealed class MainScreenTests : IDisposable
         Tap(2);
         Assert.Equal("Ranking/2 UIPlayRanking", Seen());
 
-        // A home that the game doesn't have yet leaves all as it is.
         PopupManager.instance!.PressBack();
         world.Pass(1);
-        if (!PopupManager.instance.popupDic.ContainsKey(PopupType.ThirteenCardPlayRank))
-        {
-            Tap(3);
-            Assert.Equal("Home/0 MainScreen", Seen());
-        }
+        Tap(3);
+        Assert.Equal("Tournament/3 ThirteenCardPlayRank", Seen());
     }
 
     [AvaloniaFact]

@@ -6,7 +6,7 @@ using Xunit;
 
 namespace Velmora.Tests;
 
-public sealed class TournamentTests
+public sealed class TournamentLobbyTests
 {
     private static readonly EventTimes Times = new(Watch: 100, Start: 200, LastEntry: 250, Stop: 300, Final: 350);
 
