@@ -15,7 +15,7 @@ public partial class ThirteenCardPlayRankPopup : PopupBase
 
     internal static readonly TutorialChapter Introduce_ThirteenCard = new(
         TutorialMainStep.Tut_FirstTime_ThirteenCard,
-        new("tutorial_tournament_hello", new Rule("", Picture: "object/trophy.webp") { Title = "home_tab_tournament" }),
+        new("tutorial_tournament_hello", new Rule("", Picture: "object/stadium.webp") { Title = "home_tab_tournament" }),
         new("tutorial_tournament_chips", new Rule("", Picture: "ui/chip/red.webp") { Title = "tournament_help_chips_title" }),
         new("tutorial_tournament_points", new Rule("", Picture: "object/medal-gold.webp") { Title = "tournament_help_score_title" }),
         new("tutorial_tournament_prizes", new Rule("", Picture: "object/gift.webp") { Title = "tournament_reward_btn" }));

@@ -53,7 +53,7 @@ public partial class TutorialPopUpController : View
     {
         onTutorialStarted?.Invoke();
         (Opacity, closing) = (1, null);
-        IngameManager.instance.ShowButtonBack = false;
+        ShowHud(Hud.None);
         Assistant.Say([.. chapter!.Lines.Select(static l => l.Text)]);
         Assistant.ButtonUI.Focus();
     }
@@ -69,11 +69,14 @@ public partial class TutorialPopUpController : View
         Shown.MoveIn(0, Way, FadeTime);
     }
 
+    /// <summary>Only the mascot's own buttons can be pressed while it speaks.</summary>
+    private static void ShowHud(Hud parts) =>
+        (IngameManager.instance.ShowButtonBack, IngameManager.instance.ShowButtonChat) = (parts.HasFlag(Hud.Back), parts.HasFlag(Hud.Chat));
+
     private void End()
     {
-        var screen = this.FindAncestorOfType<PopupBase>();
         IsVisible = false;
-        IngameManager.instance.ShowButtonBack = screen?.item?.hud.HasFlag(Hud.Back) == true;
+        ShowHud(this.FindAncestorOfType<PopupBase>()?.item?.hud ?? Hud.None);
         TutorialManager.CompleteTutorialMainStep(chapter!.Step, () => Noted?.Invoke());
         Ended?.Invoke();
     }
