@@ -38,7 +38,8 @@ public sealed class LeaderBoardManager
     private static DataCenter Data => GameManager.instance.dataCenter;
 
     /// <param name="callback">Called once, after the board was taken in; without an answer when there is none.</param>
-    public static void SendRequest_GetLeaderBoard(int type, int skip, int limit, string? date, bool getMyResult, Action<AWSManager.Packet?>? callback = null)
+    /// <param name="isNew">What was told a moment ago no longer holds.</param>
+    public static void SendRequest_GetLeaderBoard(int type, int skip, int limit, string? date, bool getMyResult, Action<AWSManager.Packet?>? callback = null, bool isNew = false)
     {
         var manager = IngameManager.instance.leaderBoardManager;
         if (callback != null)
@@ -46,16 +47,16 @@ public sealed class LeaderBoardManager
             (manager.dicCallbackGetLeaderBoard.TryGetValue(type, out var waiting) ? waiting : manager.dicCallbackGetLeaderBoard[type] = []).Add(callback);
         }
 
-        Loop.Current.Enter(async () => await manager.SendRequestGetLeaderBoard(type, skip, limit, date, getMyResult, !Silent.Contains(type)));
+        Loop.Current.Enter(async () => await manager.SendRequestGetLeaderBoard(type, skip, limit, date, getMyResult, !Silent.Contains(type), isNew ? DoubleTaps.NoWindow : DoubleTaps.UsualWindow));
     }
 
-    private async Task SendRequestGetLeaderBoard(int type, int skip, int limit, string? date, bool getMyResult, bool isShowLoading)
+    private async Task SendRequestGetLeaderBoard(int type, int skip, int limit, string? date, bool getMyResult, bool isShowLoading, int window)
     {
         bool isSent = true;
         underWay.Add(type);
         try
         {
-            string answer = await AWSManager.Instance.SendRequestAsync($"GetLeaderBoard/{Data.applicationUser.UserId}", Question(type, skip, limit, date, getMyResult), isShowLoading);
+            string answer = await AWSManager.Instance.SendRequestAsync($"GetLeaderBoard/{Data.applicationUser.UserId}", Question(type, skip, limit, date, getMyResult), isShowLoading, delayNextRequestTime: window);
             isSent = answer.Length > 0;
         }
         catch (HttpRequestException e)

@@ -40,6 +40,13 @@ internal static class TournamentSamples
         new("tour-22-leave", static w => Lobby(w, 8, registered: 1, chip: 60).stateBtn.Press()),
         new("tour-30-rewards", static w => Lobby(w, 16).rewardBtn.Press()),
         new("tour-31-results", static w => Lobby(w, -2, place: 2).rewardBtn.Press()),
+        new("tour-32-last-results", static w =>
+        {
+            Lobby(w, 4, place: 2).rewardBtn.Press();
+            ((ThirteenCardTournamentRewardInfoPopup)PopupManager.currentPopup!).tabs.SelectedIndex = 1;
+            w.Step(3);
+            Fill(2);
+        }),
         new("tour-40-help", static w => Help(w, 0)),
         new("tour-41-help-points", static w => Help(w, 1)),
         new("tour-42-help-prizes", static w => Help(w, 2)),

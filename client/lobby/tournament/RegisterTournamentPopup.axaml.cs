@@ -31,7 +31,7 @@ public partial class RegisterTournamentPopup : PopupBase
     private static ConfigGame Config => IngameManager.instance.configGame;
 
     /// <summary>The texts name the order of day and month, which is another in each language.</summary>
-    private static string Opening => CustomDateTime.GetDateTime(GameManager.instance.dataCenter.Tournament.Watch)
+    private static string Opening => CustomDateTime.HereAt(GameManager.instance.dataCenter.Tournament.Watch)
         .ToString(LocalizationManager.SystemLanguageShortCode == SystemLanguageShortCode.EN ? "dd-MM-yyyy HH:mm" : "MM-dd-yyyy HH:mm", CultureInfo.InvariantCulture);
 
     private bool IsFirst => registerType == RegisterType.First;

@@ -125,7 +125,7 @@ public partial class ThirteenCardPlayRankPopup : PopupBase
 
     private void OnTournamentUpdate()
     {
-        var sums = Data.TournamentSums;
+        var sums = Data.ShownTournament;
         titleTxt.Text = LocalizationManager.GetText("tournament_title", ("season", Data.Tournament.Season));
         totalPlayerCountTxt.Text = CommonHelper.CoinToString(sums.Players);
         totalCoinTxt.Text = LeaderboardItemController.Short(sums.Coin);

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Velmora.Client;
 
-/// <summary>What the places of the running tournament win; when none runs, who has won what in the last one.</summary>
+/// <summary>What the places of the running tournament win, and who has won what in the last one.</summary>
 public partial class ThirteenCardTournamentRewardInfoPopup : PopupBase
 {
     private IReadOnlyList<PrizeRow> prizes = [];
@@ -12,10 +12,17 @@ public partial class ThirteenCardTournamentRewardInfoPopup : PopupBase
         InitializeComponent();
         prizeList.Setup(static () => new PrizeRowController(), (row, i) => row.Item = prizes[i]);
         resultList.Setup(static () => new TournamentLeaderboardItemController { Classes = { "results" } }, static (row, i) => row.Item = Results.Rows[i]);
+        tabs.SelectionChanged += (_, _) => OnTournamentUpdate();
     }
 
     private static DataCenter Data => GameManager.instance.dataCenter;
     private static TournamentBoard Results => IngameManager.instance.lastTournamentBoard;
+
+    public override void OnCustomShow(object?[] data)
+    {
+        base.OnCustomShow(data);
+        tabs.SelectedIndex = 0;
+    }
 
     protected override void OnEnabled()
     {
@@ -34,9 +41,11 @@ public partial class ThirteenCardTournamentRewardInfoPopup : PopupBase
             return;
         }
 
-        var (isOpen, sums) = (Data.IsTournamentOpen, Data.TournamentSums);
+        tabs.IsVisible = Data.IsTournamentOpen;
+        bool isOpen = Data.IsTournamentOpen && tabs.SelectedIndex == 0;
+        var sums = isOpen ? Data.ThisTournament : Data.LastTournament;
         panel.Header = LocalizationManager.GetText(isOpen ? "tournament_prize_txt" : "tournament_prize_detail_txt");
-        dateTxt.Text = $"{CustomDateTime.GetDateTime(sums.Opened):d\\/M\\/yyyy}";
+        dateTxt.Text = $"{CustomDateTime.HereAt(sums.Opened):d\\/M\\/yyyy}";
         statusTxt.Text = LocalizationManager.GetText(isOpen ? "tournament_status_running_txt" : "tournament_status_complete_txt");
         statusChip.Classes.Set("green", isOpen);
         totalPlayerCountTxt.Text = LocalizationManager.GetText("popup_total_txt", ("sum", sums.Players.ToString("N0", CultureInfo.CurrentCulture)));
@@ -50,7 +59,7 @@ public partial class ThirteenCardTournamentRewardInfoPopup : PopupBase
         }
         else
         {
-            Results.Ask(Data.LastTournament);
+            Results.Ask(Data.LastTournamentKey);
             ShowResults();
         }
     }

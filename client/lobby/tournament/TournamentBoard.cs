@@ -18,7 +18,7 @@ public sealed class TournamentBoard(int type, int limit, string place)
 {
     private const int NoPlace = -1;
     private static readonly GiftType[] Won = [GiftType.Coin, GiftType.Gem, GiftType.PigSkin];
-    private (string Player, string Date) asked = ("", "");
+    private (string Player, int Season, string Date) asked = ("", 0, "");
 
     /// <summary>It changes no more, and has come or is on its way.</summary>
     private bool isFinal;
@@ -35,8 +35,9 @@ public sealed class TournamentBoard(int type, int limit, string place)
     /// <param name="date">Of a finished tournament; empty for the running one.</param>
     public void Ask(string date)
     {
-        var question = (Me.UserId, date);
-        if (question != asked)
+        var question = (Me.UserId, GameManager.instance.dataCenter.Tournament.Season, date);
+        bool isNew = question != asked;
+        if (isNew)
         {
             (asked, isFinal, Rows, Mine) = (question, false, [], new(Me.UserId, NoPlace, NoPlace));
             Changed?.Invoke();
@@ -63,7 +64,7 @@ public sealed class TournamentBoard(int type, int limit, string place)
             {
                 isFinal = false;
             }
-        });
+        }, isNew);
     }
 
     internal void Take(JsonElement content)

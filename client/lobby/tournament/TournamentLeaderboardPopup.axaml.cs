@@ -28,8 +28,8 @@ public partial class TournamentLeaderboardPopup : PopupBase
 
     protected override void OnTexts()
     {
-        totalCoinTxt.Text = CommonHelper.CoinToString(Data.TournamentSums.Coin);
-        totalPlayerCountTxt.Text = Data.TournamentSums.Players.ToString("N0", CultureInfo.CurrentCulture);
+        totalCoinTxt.Text = CommonHelper.CoinToString(Data.ShownTournament.Coin);
+        totalPlayerCountTxt.Text = Data.ShownTournament.Players.ToString("N0", CultureInfo.CurrentCulture);
         ShowTimeLeft();
     }
 

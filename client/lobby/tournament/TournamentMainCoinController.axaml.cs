@@ -13,7 +13,7 @@ public partial class TournamentMainCoinController : TournamentView
 
     protected override void Show()
     {
-        var sums = Data.TournamentSums;
+        var sums = Data.ShownTournament;
         titleTxt.Text = LocalizationManager.GetText("tournament_prize_txt02", sums.Day);
         mineTxt.Text = sums.PrizeOf(Board.Mine?.Top) is { } coins ? CommonHelper.CoinToString(coins) : LocalizationManager.GetText("general_notavailable");
         prizes = sums.Prizes(isWhole: false);

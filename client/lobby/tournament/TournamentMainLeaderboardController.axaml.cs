@@ -13,7 +13,7 @@ public partial class TournamentMainLeaderboardController : TournamentView
 
     protected override void Show()
     {
-        titleTxt.Text = LocalizationManager.GetText(Data.IsTournamentOpen ? "tournament_leaderboard_txt3" : "tournament_result_txt1", Data.TournamentSums.Day);
+        titleTxt.Text = LocalizationManager.GetText(Data.IsTournamentOpen ? "tournament_leaderboard_txt3" : "tournament_result_txt1", Data.ShownTournament.Day);
         mineTournamentLeaderboardItemController.Item = Board.Mine;
         list.Refresh(Math.Min(Board.Rows.Count, Places));
     }

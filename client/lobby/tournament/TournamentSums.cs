@@ -7,7 +7,7 @@ namespace Velmora.Client;
 public readonly record struct TournamentSums(long Opened, int Players, long Coin, int Gem, int PigSkin)
 {
     /// <summary>The day on which it was opened, for texts that name it.</summary>
-    public (string, object)[] Day => CustomDateTime.GetDateTime(Opened) is var day ? [("dd", day.Day), ("mm", day.Month), ("yyyy", day.Year)] : [];
+    public (string, object)[] Day => CustomDateTime.HereAt(Opened) is var day ? [("dd", day.Day), ("mm", day.Month), ("yyyy", day.Year)] : [];
 
     /// <summary>What the places win. Those that win the same make one row, but for the first ten.</summary>
     /// <param name="isWhole">Also gems and pig skins.</param>
@@ -47,11 +47,10 @@ public sealed partial class DataCenter
     /// <summary>From when the registration opens until the prizes are given, the screens show this tournament; else the last one.</summary>
     public bool IsTournamentOpen => Tournament.Phase is > EventPhase.Coming and < EventPhase.Over;
 
-    /// <summary>By which the server knows the last tournament's board.</summary>
-    public string LastTournament => $"{CustomDateTime.GetDateTime(LastStartRegisterMillisecond):d-M-yyyy}_{Tournament.Season - 1}";
+    public TournamentSums ThisTournament => new(Tournament.Watch, TotalPlayerCount, TotalCoin, TotalGem, TotalPigSkin);
+    public TournamentSums LastTournament => new(LastStartRegisterMillisecond, OldTotalPlayerCount, OldTotalCoin, OldTotalGem, OldTotalPigSkin);
+    public TournamentSums ShownTournament => IsTournamentOpen ? ThisTournament : LastTournament;
 
-    /// <summary>Of the tournament that is shown.</summary>
-    public TournamentSums TournamentSums => IsTournamentOpen
-        ? new(Tournament.Watch, TotalPlayerCount, TotalCoin, TotalGem, TotalPigSkin)
-        : new(LastStartRegisterMillisecond, OldTotalPlayerCount, OldTotalCoin, OldTotalGem, OldTotalPigSkin);
+    /// <summary>By which the server knows the last tournament's board.</summary>
+    public string LastTournamentKey => $"{CustomDateTime.GetDateTime(LastStartRegisterMillisecond):d-M-yyyy}_{Tournament.Season - 1}";
 }

@@ -12,13 +12,14 @@ public abstract class TournamentView : View
 
     protected override void OnEnabled()
     {
-        var tournament = Data.Tournament;
+        var (tournament, own) = (Data.Tournament, Data.applicationUser.UserTournamentInfo);
         foreach (var board in (TournamentBoard[])[IngameManager.instance.tournamentBoard, IngameManager.instance.lastTournamentBoard])
         {
             Listen(() => board.Changed += Show, () => board.Changed -= Show);
         }
 
         Listen(() => tournament.Changed += OnTournamentUpdate, () => tournament.Changed -= OnTournamentUpdate);
+        Listen(() => own.OnUpdateRegisterCount += OnTournamentUpdate, () => own.OnUpdateRegisterCount -= OnTournamentUpdate);
         OnTournamentUpdate();
     }
 
@@ -31,7 +32,7 @@ public abstract class TournamentView : View
         Show();
         if (Data.Tournament.IsInit)
         {
-            Board.Ask(Data.IsTournamentOpen ? "" : Data.LastTournament);
+            Board.Ask(Data.IsTournamentOpen ? "" : Data.LastTournamentKey);
         }
     }
 }
