@@ -14,8 +14,14 @@ public static class StaffRow
     /// <summary>A whole number of either length; 0 for anything else.</summary>
     public static long Score(this object?[] row, int at) => row.ElementAtOrDefault(at) switch { int number => number, long number => number, _ => 0 };
 
+    /// <summary>A whole number of any kind; 0 for anything else.</summary>
+    public static long Number(this object?[] row, int at) => row.ElementAtOrDefault(at) switch { byte number => number, short number => number, _ => row.Score(at) };
+
     /// <summary>A list within the row, empty where it is missing.</summary>
     public static object?[] List(this object?[] row, int at) => at < row.Length && row[at] is null ? [] : row.Value<object?[]>(at);
+
+    /// <summary>Rows within the row.</summary>
+    public static IEnumerable<object?[]> Rows(this object?[] row, int at) => row.List(at).Select((_, i) => row.List(at).Value<object?[]>(i));
 
     /// <summary>Texts within the row, none where they are missing.</summary>
     public static string[] Texts(this object?[] row, int at) => at < row.Length && row[at] is null ? [] : row.Value<string[]>(at);

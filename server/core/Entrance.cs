@@ -121,7 +121,12 @@ internal sealed class Entrance(GameServer server) : Feature(server)
     private Account Welcome()
     {
         bool isFirst = Server.Settings.IsFirstPlayerAdministrator && !Server.Accounts.HasAny();
-        var guest = Server.Accounts.Create(GuestNames.Next(Server.Random), isFirst ? UserRole.Administrator : UserRole.User);
+        var guest = Server.Accounts.Create(GuestNames.Next(Server.Random), UserRole.User);
+        if (isFirst)
+        {
+            guest.SetRole(UserRole.Administrator, nameof(Welcome));
+        }
+
         guest.Add(CurrencyType.Coin, Server.Settings.StartCoins, nameof(Welcome));
         guest.Add(CurrencyType.Gem, 100, nameof(Welcome));
         guest.Add(CurrencyType.Key, 1, nameof(Welcome));

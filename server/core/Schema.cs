@@ -32,6 +32,7 @@ public sealed record Schema(string Name, params string[] Steps)
         Origins.Tables,
         Ticks.Tables,
         TopLists.Tables,
+        LogReports.Tables,
     ];
 
     /// <summary>The server's own tables.</summary>

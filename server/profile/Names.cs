@@ -12,6 +12,8 @@ internal sealed class Names(GameServer server) : Feature(server)
 
     public override IReadOnlyList<Operation> Operations => [new(OperationCode.ChangeDisplayNameVer2, ChangeDisplayName)];
 
+    public override IReadOnlyList<StaffCommand> StaffCommands => [new(AdminToolCommand.GetHistoryChangeDisplayNameUser, GetFormerNames)];
+
     private ConfigSettings Prices => Server.Get<Configuration>().Read(ConfigGameType.ShopOtherConfigVersion, static document => ConfigSettings.ShopOther.Build(document));
 
     /// <summary>What is neither wanted in names nor in messages.</summary>
@@ -58,6 +60,14 @@ internal sealed class Names(GameServer server) : Feature(server)
         account.DisplayName = name;
         account.Tell(Key.DisplayName);
         Server.Get<Presence>().Tell(account, OwnRecord.Parts(account, Key.DisplayName));
+    }
+
+    /// <summary>The newest first. No limit, or 0, is all of them.</summary>
+    private static void GetFormerNames(Request request)
+    {
+        var (skip, limit) = request.Page(int.MaxValue);
+        var names = Staff.Target(request).Read(FormerNames.Document).Names.AsEnumerable().Reverse();
+        request.AnswerRows(names.Skip(skip).Take(limit == 0 ? int.MaxValue : limit).Select(static n => new FormerNameRow(n.DisplayName, n.TsCreate).Wire));
     }
 
     /// <summary>Capitals don't make another name, accents do.</summary>

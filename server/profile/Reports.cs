@@ -20,12 +20,24 @@ internal sealed class Reports(GameServer server) : Feature(server)
         );
         CREATE INDEX report_account ON report(account, ts);
         CREATE INDEX report_made_by ON report(made_by, ts);
-        """);
+        """,
+        "CREATE INDEX report_time ON report(ts, account)");
+
+    private const int MostRows = 500;
+
+    /// <summary>So many of the newest reports decide who has most.</summary>
+    private const int MostCounted = 20_000;
 
     private const int MaxId = 50;
     private const int MostADay = 5;
 
     public override IReadOnlyList<Operation> Operations => [new(OperationCode.ReportUser, Report)];
+
+    public override IReadOnlyList<StaffCommand> StaffCommands =>
+    [
+        new(AdminToolCommand.GetAllReport, GetReports),
+        new(AdminToolCommand.GetTopReport, GetMostReported),
+    ];
 
     /// <summary>What the player has told of others still counts, but no longer says who it was.</summary>
     public override void OnGone(Account account)
@@ -54,8 +66,27 @@ internal sealed class Reports(GameServer server) : Feature(server)
             return;
         }
 
-        Server.Store.Write(
-            "INSERT INTO report(account, type, reason, note, made_by, ts) VALUES(?1, ?2, ?3, ?4, ?5, ?6)", reported.Id, (int)type, reason.Trim(), note.Trim(), by, Server.Clock.Now);
+        Keep(reported, type, reason.Trim(), note.Trim(), request.Account, Server.Clock.Now);
         request.Answer();
     }
+
+    internal void Keep(Account reported, ReportType type, string reason, string note, Account by, long ts) => Server.Store.Write(
+        "INSERT INTO report(account, type, reason, note, made_by, ts) VALUES(?1, ?2, ?3, ?4, ?5, ?6)", reported.Id, (int)type, reason, note, by.Id, ts);
+
+    /// <summary>Of everybody, or about one player.</summary>
+    private static void GetReports(Request request)
+    {
+        var subject = request.Subject();
+        request.AnswerRows(
+            MostRows,
+            $"SELECT id, account, type, reason, note, made_by, ts FROM report {(subject == null ? "" : "WHERE account=?3")} ORDER BY ts DESC, id DESC",
+            static r => new ReportRow($"{r.GetInt64(0)}", r.GetString(1), (ReportType)r.GetInt32(2), r.GetString(3), r.GetString(4), r.GetString(5), r.GetInt64(6)).Wire,
+            subject?.Id);
+    }
+
+    private static void GetMostReported(Request request) => request.AnswerRows(
+        MostRows,
+        "SELECT account, count(*) FROM (SELECT account FROM report ORDER BY ts DESC LIMIT ?3) GROUP BY account ORDER BY 2 DESC, 1",
+        static r => new TopRow(r.GetString(0), r.GetInt64(1)).Wire,
+        MostCounted);
 }

@@ -42,6 +42,7 @@ public sealed class GiftCodes(GameServer server) : Feature(server)
     private const string Signs = "ABCDEFGHJKLMNPQRSTUVWXYZ23456789";
     private const int MadeLength = 12;
     private const int MostMade = 1000;
+    private const int MostRows = 200;
 
     /// <summary>How long a code is good if nothing is said.</summary>
     private const long UsualLife = 30 * Clock.Day;
@@ -53,7 +54,15 @@ public sealed class GiftCodes(GameServer server) : Feature(server)
 
     public override IReadOnlyList<WebRoute> Routes => [new("GiftCode", Use)];
 
-    public override IReadOnlyList<StaffCommand> StaffCommands => [new(AdminToolCommand.CreateGiftCode, Create)];
+    public override IReadOnlyList<StaffCommand> StaffCommands =>
+    [
+        new(AdminToolCommand.CreateGiftCode, Create),
+        new(AdminToolCommand.GetGiftCode, static r => r.AnswerRows(
+            MostRows,
+            "SELECT id, code, type, made_by, ts_expired, ts_created, ts_start, coin, gem, pig_skin, used FROM gift_code ORDER BY id DESC",
+            static r => new GiftCodeRow(
+                $"{r.GetInt64(0)}", r.GetString(1), r.GetInt32(2), r.GetString(3), r.GetInt64(4), r.GetInt64(5), r.GetInt64(6), r.GetInt32(7), r.GetInt32(8), r.GetInt32(9), r.GetInt32(10)).Wire)),
+    ];
 
     public override IReadOnlyList<ConsoleCommand> ConsoleCommands =>
         [new("giftcode CODE COINS GEMS PIGSKINS [USES]", "make a code of 10 to 30 characters, good for 30 days and for so many players", Make)];

@@ -23,7 +23,7 @@ public sealed class Till(GameServer server) : Feature(server)
             throw new RefusedException(codes(null));
         }
 
-        if (!account.Pay(currency, cost, reason))
+        if (!account.Pay(currency, cost, Reasons.Sale + reason))
         {
             // The client thought that there was enough.
             Server.Post(() => account.Tell(OwnRecord.PartOf(currency)));

@@ -19,11 +19,22 @@ internal sealed class Feedback(GameServer server) : Feature(server)
             version TEXT NOT NULL,
             ts INTEGER NOT NULL
         );
-        """);
+        """,
+        "CREATE INDEX feedback_time ON feedback(ts)");
+
+    private const int MostRows = 200;
 
     public override IReadOnlyList<Operation> Operations => [];
 
     public override IReadOnlyList<WebRoute> Routes => [new("SendFeedback", Keep, WebAccess.Anyone)];
+
+    public override IReadOnlyList<StaffCommand> StaffCommands =>
+    [
+        new(AdminToolCommand.GetFeedback, static r => r.AnswerRows(
+            MostRows,
+            "SELECT account, message, type, ts FROM feedback ORDER BY ts DESC, id DESC",
+            static r => new FeedbackRow(r.GetString(0), r.GetString(1), r.GetInt32(2), r.GetInt64(3)).Wire)),
+    ];
 
     public override void OnGone(Account account) => Server.Store.Write("DELETE FROM feedback WHERE account=?1", account.Id);
 
@@ -36,9 +47,10 @@ internal sealed class Feedback(GameServer server) : Feature(server)
         }
 
         string version = call.Text("Version");
-        Server.Store.Write(
-            "INSERT INTO feedback(account, message, type, version, ts) VALUES(?1, ?2, ?3, ?4, ?5)",
-            call.Arguments.Length > 0 ? call.Player.Id : "", message, type, version[..Math.Min(version.Length, 20)], Server.Clock.Now);
+        Keep(call.Arguments.Length > 0 ? call.Player : null, message, type, version[..Math.Min(version.Length, 20)], Server.Clock.Now);
         return null;
     }
+
+    internal void Keep(Account? account, string message, int type, string version, long ts) => Server.Store.Write(
+        "INSERT INTO feedback(account, message, type, version, ts) VALUES(?1, ?2, ?3, ?4, ?5)", account?.Id ?? "", message, type, version, ts);
 }

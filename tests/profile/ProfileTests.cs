@@ -94,7 +94,7 @@ public sealed class ProfileTests : IDisposable
     [AvaloniaFact]
     public void Five_players_can_be_reported_on_a_day_each_once_and_only_what_arrives_counts()
     {
-        int Stored() => (int)world.Server.Store.First("SELECT count(*) FROM report", static r => r.GetInt64(0));
+        int Stored() => (int)world.Server.Store.First("SELECT count(*) FROM report WHERE made_by=?1", static r => r.GetInt64(0), Me.UserId);
         var players = Enumerable.Range(0, 7).Select(Somebody).ToArray();
         Report("nobody");
         world.Pass(1);

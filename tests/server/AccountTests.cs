@@ -157,7 +157,7 @@ public sealed class AccountTests : IDisposable
         server.Pass(60);
         server.Pass(60);
         Assert.Equal(["log"], Traces());
-        Assert.Equal(1, server.Store.First("SELECT count(*) FROM report", static r => r.GetInt32(0)));
+        Assert.Equal(1, server.Store.First("SELECT count(*) FROM report WHERE made_by=''", static r => r.GetInt32(0)));
 
         HashSet<string> Traces()
         {

@@ -73,7 +73,7 @@ public sealed class ChatTests : IDisposable
         Assert.Equal(["bad word", "buy this"], Read(an).Where(l => (string)l[0]! == an.Account.Id).Select(static l => l[1]));
         Assert.DoesNotContain(Read(binh), l => (string)l[0]! == an.Account.Id);
         Assert.Equal([("bad word", true), ("buy this", false)], server.Store.Read(
-            "SELECT message, is_bad_language FROM chat WHERE is_held ORDER BY ts_send", static r => (r.GetString(0), r.GetBoolean(1))));
+            "SELECT message, is_bad_language FROM chat WHERE is_held AND account=?1 ORDER BY ts_send", static r => (r.GetString(0), r.GetBoolean(1)), an.Account.Id));
 
         server.Pass(600);
         Say(an, "sorry");

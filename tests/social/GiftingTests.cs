@@ -85,7 +85,7 @@ public sealed class GiftingTests : IDisposable
         Assert.True(other[CurrencyType.Coin] > coins);
 
         // What nobody has taken is no gift to open, and a card can't be taken from the chat.
-        string card = server.Store.First("SELECT id FROM gift WHERE card IS NOT NULL", static r => r.GetString(0))!;
+        string card = server.Store.First("SELECT id FROM gift WHERE card IS NOT NULL AND sender=?1", static r => r.GetString(0), mine.Id)!;
         Assert.Equal(GiftingEventErrorCode.GiftIdInvalid, Take(third, OperationCode.LootGifting, card));
         Assert.Equal(0, late.Read(PlayerRecords.Gifting).GiftingPoint);
     }

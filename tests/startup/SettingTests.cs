@@ -75,7 +75,7 @@ public sealed class SettingTests : IDisposable
         GameManager.instance.dataCenter.TsRepairing = GameManager.instance.dataCenter.CurrentMillitime + 60_000;
         AWSManager.Instance.Credential = "ended";
         Write("Bao giờ sửa xong vậy?");
-        Assert.Equal([(player.Id, "Bàn chơi rất đẹp!"), ("", "Bao giờ sửa xong vậy?")], world.Server.Store.Read("SELECT account, message FROM feedback ORDER BY id", static r => (r.GetString(0), r.GetString(1))));
+        Assert.Equal([(player.Id, "Bàn chơi rất đẹp!"), ("", "Bao giờ sửa xong vậy?")], world.Server.Store.Read("SELECT account, message FROM feedback WHERE account IN (?1, '') ORDER BY id", static r => (r.GetString(0), r.GetString(1)), player.Id));
 
         void Write(string message)
         {

@@ -679,7 +679,7 @@ public sealed class RoomsTests : IDisposable
             Array.ForEach(lookers, static l => l.Events.Clear());
         });
         Assert.All(lookers, l => Assert.NotNull(hall.Tables.RoomOf(l.Account)));
-        Assert.Equal(0, hall.Store.First("SELECT sum(amount) FROM log WHERE what='Coin' AND reason IN ('Hand', 'TwoBeaten')", static r => r.GetInt64(0)));
+        Assert.Equal(0, hall.Store.First("SELECT sum(amount) FROM log WHERE what='Coin' AND (reason GLOB 'Hand *' OR reason GLOB 'TwoBeaten *')", static r => r.GetInt64(0)));
         foreach (var hand in hands.Where(static h => h.Rules.Result != null))
         {
             Simulation.Check(HandRecord.Of(hand.Rules));

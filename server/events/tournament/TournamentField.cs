@@ -131,7 +131,7 @@ internal sealed class TournamentField(GameServer server, Tournaments tournaments
             view => minds[view.Seat].Choose(view));
         foreach (var (seat, place, change) in hand.Result!.Seats.Select(static s => (s.Seat, s.Place, s.Change)))
         {
-            tournaments.CountHand(players[seat], hand.Result, place, hand.Money(seat) + change - RecordOf(players[seat]).Chip);
+            tournaments.CountHand(players[seat], hand.Result, place, hand.Money(seat) + change - RecordOf(players[seat]).Chip, "Hand");
         }
     }
 }

@@ -117,10 +117,10 @@ internal sealed class Tournaments : Feature
     public int AddChips(Account account, long chips, string reason) => Change(account, chips, 0, reason);
 
     /// <summary>A hand is over: it brings or costs chips, and each player who came in behind is a point.</summary>
-    public void CountHand(Account account, HandResult result, int place, long chips)
+    public void CountHand(Account account, HandResult result, int place, long chips, string reason)
     {
         account.Edit(PlayerRecords.Tournament).Hands++;
-        Change(account, chips, result.Seats.Count(s => s.Place > place), "Hand");
+        Change(account, chips, result.Seats.Count(s => s.Place > place), reason);
     }
 
     /// <param name="season">None: the tournament at hand, as it stands.</param>

@@ -40,6 +40,7 @@ internal sealed class ReceiptDesk(GameServer server) : Feature(server)
         CREATE UNIQUE INDEX receipt_granted ON receipt(account, transaction_id) WHERE verdict=0;
         """);
 
+    public const ShopErrorCode Pending = ShopErrorCode.TransactionIsUnderProcess;
     private const int KeyLength = 32;
     private const int LongestTransaction = 64;
 
@@ -65,6 +66,20 @@ internal sealed class ReceiptDesk(GameServer server) : Feature(server)
         return JsonSerializer.Deserialize(Base64Url.DecodeFromChars(content), ReceiptJson.Default.StoreReceipt);
     }
 
+    /// <summary>Keeps what has become of a receipt. One that was signed and not brought yet is <see cref="Pending"/>.</summary>
+    public void Note(Account account, StoreReceipt receipt, ShopErrorCode verdict, long gems = 0)
+    {
+        if (verdict == ShopErrorCode.Ok && Server.Store.Write(
+            "UPDATE receipt SET verdict=?3, gem=?4 WHERE account=?1 AND transaction_id=?2 AND verdict=?5", account.Id, receipt.Transaction, (int)verdict, gems, (int)Pending) > 0)
+        {
+            return;
+        }
+
+        Server.Store.Write(
+            "INSERT INTO receipt(account, product, transaction_id, verdict, gem, ts) VALUES(?1, ?2, ?3, ?4, ?5, ?6)",
+            account.Id, receipt.Product, receipt.Transaction, (int)verdict, gems, Server.Clock.Now);
+    }
+
     /// <summary>The player has pressed "pay". Asked again for the same transaction, the answer is the same.</summary>
     private JsonObject Sign(WebCall call)
     {
@@ -74,8 +89,15 @@ internal sealed class ReceiptDesk(GameServer server) : Feature(server)
             throw new WebException(1, "StoreIsClosed");
         }
 
-        string content = Base64Url.EncodeToString(JsonSerializer.SerializeToUtf8Bytes(new(transaction, product, call.Player.Id), ReceiptJson.Default.StoreReceipt));
-        return new() { ["Receipt"] = $"{content}.{Signature(content)}" };
+        var receipt = new StoreReceipt(transaction, product, call.Player.Id);
+        string content = Base64Url.EncodeToString(JsonSerializer.SerializeToUtf8Bytes(receipt, ReceiptJson.Default.StoreReceipt));
+        string signature = Signature(content);
+        if (!Server.Store.First("SELECT 1 FROM receipt WHERE account=?1 AND transaction_id=?2", static _ => true, receipt.Buyer, transaction))
+        {
+            Note(call.Player, receipt, Pending);
+        }
+
+        return new() { ["Receipt"] = $"{content}.{signature}" };
     }
 
     private string Signature(string content) => Convert.ToHexString(HMACSHA256.HashData(Key, Encoding.UTF8.GetBytes(content)));

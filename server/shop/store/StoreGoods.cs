@@ -10,7 +10,9 @@ namespace Velmora.Server;
 internal sealed record StoreGoods(Action<Account, OfferRecord> Give, Func<Account, Dictionary<byte, object?>> Tell)
 {
     private const string AllChests = "0";
-    private const string Reason = "Store";
+
+    /// <summary>Receipts name what it was.</summary>
+    private const string Reason = Reasons.Sale + "Store";
 
     /// <summary>None when the product doesn't buy what is asked for.</summary>
     /// <param name="id">The number of the pack, bundle, puzzle or chest.</param>

@@ -30,6 +30,8 @@ internal sealed class StoreSales(GameServer server) : Feature(server)
     [
         new(AdminToolCommand.AddSpecialBundle, r => Grant(r, PurchaseClass.SpecialBundle, Key.UserSpecialBundle)),
         new(AdminToolCommand.AddPuzzleBundle, r => Grant(r, PurchaseClass.PuzzleBundle, Key.UserPuzzle), UserRole.Administrator),
+        new(AdminToolCommand.GetFTBUser, static r => r.AnswerRows(Staff.Target(r).Read(PlayerRecords.Offer).GemPacks.Select(static p => new BoughtPackRow(p.Key, p.Value).Wire))),
+        new(AdminToolCommand.ResetFTBUser, ResetPack),
     ];
 
     public override IReadOnlyList<ConsoleCommand> ConsoleCommands =>
@@ -113,9 +115,22 @@ internal sealed class StoreSales(GameServer server) : Feature(server)
         }
     }
 
-    private void Note(Account account, StoreReceipt receipt, ShopErrorCode verdict, long gems = 0) => Server.Store.Write(
-        "INSERT INTO receipt(account, product, transaction_id, verdict, gem, ts) VALUES(?1, ?2, ?3, ?4, ?5, ?6)",
-        account.Id, receipt.Product, receipt.Transaction, (int)verdict, gems, Server.Clock.Now);
+    private void Note(Account account, StoreReceipt receipt, ShopErrorCode verdict, long gems = 0) => Server.Get<ReceiptDesk>().Note(account, receipt, verdict, gems);
+
+    /// <summary>The pack brings the bonus of a first purchase again.</summary>
+    private static void ResetPack(Request request)
+    {
+        var (target, id) = (Staff.Target(request), request.Get<int>(AdminKey.Selector));
+        if (!target.Edit(PlayerRecords.Offer).GemPacks.Remove(id, out int bought))
+        {
+            request.Answer((short)AdminErrorCode.Invalid);
+            return;
+        }
+
+        target.Note("FirstPurchase", -bought, id, "", request.Account);
+        target.Tell(Key.GemPackPurchaseCounts);
+        request.Answer();
+    }
 
     /// <summary>Who has claimed it already learns from the answer when there is more.</summary>
     private void Claim(Request request, GemPackPlan plan)

@@ -142,6 +142,11 @@ internal sealed class Chat : Feature
         room.Hand?.Log?.Chat(sender, text);
     }
 
+    /// <summary>Notes a line of earlier, or of somebody without a client, that nobody got to see.</summary>
+    /// <param name="ts">In true UTC.</param>
+    internal void Hold(Account sender, string text, bool isBadLanguage, long ts) =>
+        log.Keep(ChatKey.World, ChatLine.Of(sender, log.Free(ts), text), isHeld: true, isBadLanguage);
+
     private static void Subscribe(Request request, Func<Account, bool> change)
     {
         change(request.Account);

@@ -65,6 +65,17 @@ internal sealed class ChatLog(Store store, Clock clock)
         return Last;
     }
 
+    /// <summary>A name for a line that was written then, or a moment before.</summary>
+    public long Free(long ts)
+    {
+        while (store.First("SELECT 1 FROM chat WHERE ts_send=?1", static _ => true, ts))
+        {
+            ts--;
+        }
+
+        return ts;
+    }
+
     /// <param name="isMuted">It is held only because nobody is to read the sender.</param>
     public void Keep(string channel, ChatLine line, bool isHeld = false, bool isBadLanguage = false, bool isMuted = false)
     {

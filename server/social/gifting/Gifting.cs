@@ -23,9 +23,14 @@ internal sealed class Gifting(GameServer server) : Feature(server)
             is_opened INTEGER NOT NULL DEFAULT 0
         ) WITHOUT ROWID;
         CREATE INDEX gift_receiver ON gift(receiver, ts);
+        """,
+        """
+        CREATE INDEX gift_sender ON gift(sender, ts);
+        CREATE INDEX gift_card ON gift(season, card, sender, receiver) WHERE card IS NOT NULL;
         """);
 
     private const int MostListed = 100;
+    private const int MostRows = 200;
     private const int LongestMessage = 256;
     private const int ChatCoins = 5_000;
     private const int MostLooted = 10;
@@ -39,6 +44,14 @@ internal sealed class Gifting(GameServer server) : Feature(server)
         new(OperationCode.GetGiftingPointLeaderboard, Board),
         new(OperationCode.ReceiveGifting, Open),
         new(OperationCode.LootGifting, Loot),
+    ];
+
+    public override IReadOnlyList<StaffCommand> StaffCommands =>
+    [
+        new(AdminToolCommand.GetGiftingUserSend, static r => AnswerCards(r, "sender", "receiver")),
+        new(AdminToolCommand.GetGiftingUserRecv, static r => AnswerCards(r, "receiver", "sender")),
+        new(AdminToolCommand.GetGiftingUserSendLeaderboard, r => AnswerMost(r, "sender")),
+        new(AdminToolCommand.GetGiftingUserRecvLeaderboard, r => AnswerMost(r, "receiver")),
     ];
 
     /// <summary>For a while after the end all gifts of the season stay listed; games count these minutes by themselves.</summary>
@@ -71,7 +84,9 @@ internal sealed class Gifting(GameServer server) : Feature(server)
         bool isNew = Server.Get<Timetable>().Board(TimedEvent.Gifting).Rows(LeastGivers - 1, 1).Count == 0;
         foreach (var giver in there.OrderBy(_ => Server.Random.Next()).Take(isNew ? LeastGivers : 1))
         {
-            Count(giver, cards[Server.Random.Next(cards.Length / 2)].GiftingPoint);
+            var card = cards[Server.Random.Next(cards.Length / 2)];
+            Send(giver, there[(Array.IndexOf(there, giver) + 1) % there.Length], card, "");
+            Count(giver, card.GiftingPoint);
         }
 
         foreach (var player in Server.Online.ToArray())
@@ -125,6 +140,22 @@ internal sealed class Gifting(GameServer server) : Feature(server)
         Keep(gift);
         friend.Raise(EventCode.OnReceiveGifting, new() { [SocialKey.Gift] = Tell(gift, [card]) });
     }
+
+    /// <summary>The cards of one player.</summary>
+    /// <param name="own">The name of a column, as <paramref name="other"/> is.</param>
+    private static void AnswerCards(Request request, string own, string other) => request.AnswerRows(
+        MostRows,
+        $"SELECT {other}, card, ts FROM gift WHERE {own}=?3 AND card IS NOT NULL ORDER BY ts DESC",
+        static r => new GivenCardRow(r.GetString(0), r.GetByte(1), r.GetInt64(2)).Wire,
+        Staff.Target(request).Id);
+
+    /// <summary>Who has given or got most, in this season and the last one.</summary>
+    private void AnswerMost(Request request, string who) => request.AnswerRows(
+        MostRows,
+        $"SELECT {who}, count(*) FROM gift WHERE season>=?3 AND card IS NOT NULL AND (?4<0 OR card=?4) GROUP BY {who} ORDER BY 2 DESC, 1",
+        static r => new CardCountRow(r.GetString(0), r.GetInt32(1)).Wire,
+        (Season?.Number ?? 0) - 1,
+        request.Get(AdminKey.Selector, -1));
 
     private void Keep(GiftRow gift) => Server.Store.Write(
         $"INSERT INTO gift({Columns}) VALUES(?1, ?2, ?3, ?4, ?5, ?6, ?7, 0)", gift.Id, gift.Sender, gift.Receiver, gift.Card, gift.Season, gift.Message, gift.Ts);

@@ -35,6 +35,8 @@ internal sealed record MailRow(
 {
     public string[] ReplaceList => [.. JsonNode.Parse(Replaces)!.AsArray().Select(static r => r!.GetValue<string>())];
 
+    public (string Name, string Value)[] ReplacePairs => [.. ReplaceList.Select(static r => JsonNode.Parse(r)!.AsArray()).Select(static r => (r[0]!.GetValue<string>(), r[1]!.GetValue<string>()))];
+
     public Gift[] GiftList => [.. JsonNode.Parse(Gifts)!.AsArray().Select(static g => new Gift((GiftType)g![0]!.GetValue<int>(), g[1]!.GetValue<int>()))];
 
     public static string Write((string Name, string Value)[] replaces) =>

@@ -49,6 +49,9 @@ public sealed class Mail(GameServer server) : Feature(server)
 
     private const int MostListed = 100;
 
+    /// <summary>So many receivers of each mail are named to the staff.</summary>
+    private const int MostNamed = 100;
+
     /// <summary>A mail for all goes to whoever was a player when it was written.</summary>
     private const string Mailbox =
         """
@@ -69,7 +72,11 @@ public sealed class Mail(GameServer server) : Feature(server)
 
     public override IReadOnlyList<WebRoute> Routes => [new("Mail", Answer)];
 
-    public override IReadOnlyList<StaffCommand> StaffCommands => [new(AdminToolCommand.SendMail, r => StaffMail.Send(r, Server))];
+    public override IReadOnlyList<StaffCommand> StaffCommands =>
+    [
+        new(AdminToolCommand.SendMail, r => StaffMail.Send(r, Server)),
+        new(AdminToolCommand.GetHistorySendMail, GetSent),
+    ];
 
     public override IReadOnlyList<ConsoleCommand> ConsoleCommands =>
         [new("mail PLAYER|all [KIND:N ...] TEXT", "write to a player or to all, with gifts as coin:5000 or avatarframe:3", Write)];
@@ -129,6 +136,19 @@ public sealed class Mail(GameServer server) : Feature(server)
     {
         listeners[request.Account] = isOpen;
         request.Answer();
+    }
+
+    /// <summary>What the staff has sent.</summary>
+    private void GetSent(Request request)
+    {
+        var (skip, limit) = request.Page(MostListed);
+        var mails = Server.Store.Read(
+            "SELECT id, ts, sender, title, content, is_plain, replaces, gifts, reason, 0, 0, is_for_all FROM mail WHERE made_by<>'' ORDER BY id DESC LIMIT ?1 OFFSET ?2",
+            static r => (Mail: Row(r), IsForAll: r.GetBoolean(11)), limit, skip);
+        request.AnswerRows(mails.Select(m => new SentMailRow(
+            m.Mail.Sender,
+            m.IsForAll ? [] : [.. Server.Store.Read("SELECT account FROM mail_player WHERE mail=?1 LIMIT ?2", static r => r.GetString(0), m.Mail.Id, MostNamed)],
+            !m.Mail.IsPlain, m.Mail.Ts, m.Mail.Content, m.Mail.Title, m.Mail.GiftList, m.Mail.ReplacePairs).Wire));
     }
 
     private long Keep(Letter letter, bool isForAll)

@@ -287,5 +287,5 @@ public static class HandLogs
 
     private static string? IdOf(Store store, long number) => store.First("SELECT ts FROM hand WHERE id=?1", static r => (long?)r.GetInt64(0), number) is { } ts ? IdOf(number, ts) : null;
 
-    private static string IdOf(long number, long ts) => string.Create(CultureInfo.InvariantCulture, $"{DateTimeOffset.FromUnixTimeMilliseconds(ts):yyMMdd}_{number}");
+    internal static string IdOf(long number, long ts) => string.Create(CultureInfo.InvariantCulture, $"{DateTimeOffset.FromUnixTimeMilliseconds(ts):yyMMdd}_{number}");
 }

@@ -217,6 +217,9 @@ public sealed partial class Room
         }
     }
 
+    /// <summary>Nothing happens here by itself any more.</summary>
+    internal void Stall() => schedule.Clear();
+
     /// <summary>Ends the room, whatever goes on in it.</summary>
     internal void Close()
     {
@@ -228,6 +231,12 @@ public sealed partial class Room
         IsClosed = true;
         schedule.Clear();
         Raise(EventCode.OnRoomDestroy, []);
+        foreach (var player in Players.Where(static p => p is { IsInHand: true, IsComputer: false }))
+        {
+            // What beaten 2s have paid stays.
+            player.Account.Tell(PlayerParameterCode.UserCurrency);
+        }
+
         foreach (var account in Players.Select(static p => p.Account).Concat(lookers))
         {
             tables.Forget(account);

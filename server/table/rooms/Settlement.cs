@@ -96,11 +96,11 @@ internal static class Settlement
     }
 
     /// <summary>Changes the rating after a ranked hand; gives the change.</summary>
-    public static int Rate(Account account, int change)
+    public static int Rate(Account account, int change, string reason)
     {
         int old = Ranking.Of(account);
         int rating = Math.Max(0, old + change);
-        account.Add(CurrencyType.MMR, rating - account[CurrencyType.MMR], "Ranked");
+        account.Add(CurrencyType.MMR, rating - account[CurrencyType.MMR], reason);
         var achievement = account.Edit(PlayerRecords.Achievement);
         achievement.HighestMMR = Math.Max(achievement.HighestMMR, rating);
         return rating - old;

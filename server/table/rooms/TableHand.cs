@@ -12,7 +12,6 @@ public sealed class TableHand
     private readonly GameServer server;
     private readonly Schedule schedule;
     private readonly Hand hand;
-    private readonly long tsStart;
     private readonly long start;
     private readonly Dictionary<Account, int> caught = [];
     private ITimer? next;
@@ -20,7 +19,8 @@ public sealed class TableHand
     internal TableHand(Room room, GameServer server, Schedule schedule, IReadOnlyList<Player> players, long id)
     {
         (this.room, this.server, this.schedule, Players) = (room, server, schedule, players);
-        (tsStart, start) = (server.Clock.Now, server.Time.GetTimestamp());
+        (TsStart, start) = (server.Clock.Now, server.Time.GetTimestamp());
+        Id = HandLogs.IdOf(id, TsStart);
 
         // Only a seed makes the cards come again; else nobody can foretell them.
         var chance = server.Settings.Seed == null ? null : server.Random;
@@ -33,13 +33,21 @@ public sealed class TableHand
             LastWinner = room.LastWinner is { } winner && players.Contains(winner) ? winner.Seat : null,
             Players = [.. players.Select(p => new HandPlayer(p.Seat, Purse.Of(p.Account, room.Kind)))],
             Deck = server.Settings.StackedDeck is { } text ? Deck.Stack(text, chance) : Deck.Shuffle(chance),
-            TsStart = tsStart,
+            TsStart = TsStart,
         });
         Log = players.All(static p => p.IsComputer) ? null : new(room, server, id, players);
     }
 
+    /// <summary>As staff call it.</summary>
+    public string Id { get; }
+
+    public long TsStart { get; }
+
     /// <summary>None where only computer players play.</summary>
     public HandLog? Log { get; }
+
+    /// <summary>Milliseconds since the time for the turn at hand was over.</summary>
+    internal long Overdue => Now - hand.Picture().TurnEnd;
 
     /// <summary>The hand as the rules have it.</summary>
     public Hand Rules => hand;
@@ -48,7 +56,7 @@ public sealed class TableHand
     public IReadOnlyList<Player> Players { get; }
 
     /// <summary>The server's clock when the hand began, and what has passed since: a clock that is set meanwhile does not change whose turn it is.</summary>
-    private long Now => tsStart + (long)server.Time.GetElapsedTime(start).TotalMilliseconds;
+    private long Now => TsStart + (long)server.Time.GetElapsedTime(start).TotalMilliseconds;
 
     internal void Start()
     {
@@ -237,7 +245,7 @@ public sealed class TableHand
         var (loser, winner) = (PlayerAt(beaten.Loser), PlayerAt(beaten.Winner));
         Add(loser.Account, -beaten.Amount);
         Add(winner.Account, beaten.Amount);
-        winner.Account.Add(CurrencyType.PigSkin, beaten.PigSkins, "TwoBeaten");
+        winner.Account.Add(CurrencyType.PigSkin, beaten.PigSkins, Reason(nameof(TwoBeaten)));
         Settlement.CountBlockedTwos(winner.Account, beaten.PigSkins);
         caught[winner.Account] = caught.GetValueOrDefault(winner.Account) + beaten.PigSkins;
         Log?.BlockTwo((loser, -beaten.Amount), (winner, beaten.Amount));
@@ -249,13 +257,16 @@ public sealed class TableHand
     {
         if (room.Kind.IsTournament)
         {
-            server.Get<Tournaments>().AddChips(account, amount, nameof(TwoBeaten));
+            server.Get<Tournaments>().AddChips(account, amount, Reason(nameof(TwoBeaten)));
         }
         else
         {
-            account.Add(CurrencyType.Coin, amount, nameof(TwoBeaten));
+            account.Add(CurrencyType.Coin, amount, Reason(nameof(TwoBeaten)));
         }
     }
+
+    /// <summary>For the log: staff find the hand by it.</summary>
+    private string Reason(string what) => $"{what} {Id} {room.Kind.Mode}";
 
     private object?[] Payment(TwoBeaten beaten)
     {
@@ -280,14 +291,14 @@ public sealed class TableHand
             var account = player.Account;
             if (room.Kind.IsTournament)
             {
-                server.Get<Tournaments>().CountHand(account, result, seat.Place, seat.Change);
+                server.Get<Tournaments>().CountHand(account, result, seat.Place, seat.Change, Reason("Hand"));
             }
             else
             {
-                account.Add(CurrencyType.Coin, seat.Change, "Hand");
+                account.Add(CurrencyType.Coin, seat.Change, Reason("Hand"));
             }
 
-            int? rating = seat.Rating is { } change ? Settlement.Rate(account, change) : null;
+            int? rating = seat.Rating is { } change ? Settlement.Rate(account, change, Reason("Ranked")) : null;
             if (seat.Energy is { } energy)
             {
                 Energy.Take(account.Edit(PlayerRecords.Energy), -energy, server.Clock.Now);
