@@ -67,6 +67,17 @@ public abstract class ToolAdmin(string caption) : PopupBase
         _ => default,
     };
 
+    /// <summary>The command for the player whom the screen is about; for all where there is none.</summary>
+    protected AdminCall About(AdminCall call)
+    {
+        if (userUnit != null)
+        {
+            call[AdminKey.UserId] = userUnit.UserId;
+        }
+
+        return call;
+    }
+
     /// <summary>What lies below the title.</summary>
     protected abstract Control MakeBody();
 

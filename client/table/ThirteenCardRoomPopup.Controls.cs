@@ -93,6 +93,25 @@ public partial class ThirteenCardRoomPopup
         handbookBtn.Click += (_, _) => Open("PressIngameHandbook", PopupType.IngameHandbook);
         tournamentLeaderboardBtn.Click += (_, _) => PopupManager.ShowPopup(PopupType.TournamentLeaderboard);
         cameraBtn.Click += (_, _) => PressCamera();
+        getLookerBtn.Click += (_, _) => PressGetLookerPopup();
+        destroyRoomBtn.Click += (_, _) => PressDestroyRoom();
+    }
+
+    /// <summary>For the staff: who watches here.</summary>
+    private void PressGetLookerPopup()
+    {
+        PressOptionOff();
+        PopupManager.ShowPopup(PopupType.A_GetLookerRoom);
+    }
+
+    /// <summary>For administrators.</summary>
+    private void PressDestroyRoom()
+    {
+        PressOptionOff();
+        if (Api.Room is { } room)
+        {
+            PopupManager.ShowPopup(PopupType.A_DestroyRoom, [room.RoomId]);
+        }
     }
 
     private void Open(string method, PopupType screen)
@@ -106,6 +125,8 @@ public partial class ThirteenCardRoomPopup
     {
         optionBtn.IsVisible = false;
         IsSetting = true;
+        lookersGate.Show();
+        destroyGate.Show();
         FabricTrackingManager.CustomEvent(nameof(ThirteenCardRoomPopup), ("Method", "PressOption"));
     }
 

@@ -151,7 +151,7 @@ public partial class ThirteenCardRoomPopup
         PopupManager.Tell("popup_notenough_gold_kick");
     }
 
-    /// <summary>Only a fault closes a table where somebody is.</summary>
+    /// <summary>A fault has closed the table, or the staff.</summary>
     private void OnRoomDestroy()
     {
         Leave(endTournament: false);

@@ -78,7 +78,7 @@ internal sealed record CopyCell<T>(Func<T, string?> Read) : ListCell<T>
     }
 }
 
-/// <summary>A player: portrait and name.</summary>
+/// <summary>A player: portrait and name. Rows that name nobody stay empty there.</summary>
 internal sealed record PlayerCell<T>(Func<T, string> UserId) : ListCell<T>
 {
     internal override double Height => 44;
@@ -88,6 +88,30 @@ internal sealed record PlayerCell<T>(Func<T, string> UserId) : ListCell<T>
         var avatar = new UIAvatar { Width = 42, Height = 42, isPlayAnimationFrame = false };
         var name = new TextBlock { Classes = { "strong", "one" }, VerticalAlignment = VerticalAlignment.Center, [!TextBlock.TextProperty] = avatar[!UIAvatar.DisplayNameProperty] };
         DockPanel.SetDock(avatar, Dock.Left);
-        return (new DockPanel { HorizontalSpacing = 12, Children = { avatar, name } }, row => avatar.Init(PhotonNetworkAPI.instance.GetUserUnitFromUserId(UserId(row))));
+        var view = new DockPanel { HorizontalSpacing = 12, Children = { avatar, name } };
+        return (view, row => Show(view, avatar, UserId(row)));
+    }
+
+    internal static void Show(Control view, UIAvatar avatar, string userId)
+    {
+        view.IsVisible = userId.Length > 0;
+        if (userId.Length > 0)
+        {
+            avatar.Init(PhotonNetworkAPI.instance.GetUserUnitFromUserId(userId));
+        }
+    }
+}
+
+/// <summary>A player's name alone, for who is not the matter of the row.</summary>
+internal sealed record NameCell<T>(Func<T, string> UserId, string Label = "") : ListCell<T>
+{
+    internal override (Control View, Action<T> Fill) Make()
+    {
+        // It follows the name, and needs no place.
+        var avatar = new UIAvatar { Width = 0, Height = 0, isPlayAnimationFrame = false };
+        var text = new TextBlock { Classes = { "one" } };
+        text.Inlines!.AddRange([new Run(Label), new Run { [!Run.TextProperty] = avatar[!UIAvatar.DisplayNameProperty] }]);
+        var view = new Panel { Children = { avatar, text } };
+        return (view, row => PlayerCell<T>.Show(view, avatar, UserId(row)));
     }
 }

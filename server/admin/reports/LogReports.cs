@@ -12,6 +12,7 @@ internal sealed class LogReports(GameServer server) : Feature(server)
         """
         CREATE INDEX log_time ON log(account, ts);
         CREATE INDEX log_sale ON log(account, ts) WHERE reason GLOB 'Buy *';
+        CREATE INDEX log_chip ON log(account, ts) WHERE what IN ('Chip', 'Point');
         CREATE INDEX log_staff ON log(ts, account) WHERE made_by IS NOT NULL;
         CREATE INDEX log_role ON log(ts) WHERE what='Role';
         CREATE INDEX account_role ON account(role) WHERE role<100;
@@ -36,7 +37,7 @@ internal sealed class LogReports(GameServer server) : Feature(server)
     [
         new(AdminToolCommand.GetCurrencyLogUser, GetCurrencyLog),
         new(AdminToolCommand.GetShopCurrencyLogUser, r => AnswerLog(r, $"{Columns} INDEXED BY log_sale WHERE account=?3 AND reason GLOB 'Buy *' AND ts>=?4 AND ts<?5 AND what IN ({Sold})")),
-        new(AdminToolCommand.GetTournamentCurrencyLogUser, r => AnswerLog(r, $"{Columns} INDEXED BY log_account WHERE account=?3 AND ts>=?4 AND ts<?5 AND what IN ({Chips})")),
+        new(AdminToolCommand.GetTournamentCurrencyLogUser, r => AnswerLog(r, $"{Columns} INDEXED BY log_chip WHERE account=?3 AND ts>=?4 AND ts<?5 AND what IN ({Chips})")),
         new(AdminToolCommand.GetAdminCurrencyLogUser, GetStaffCurrencyLog),
         new(AdminToolCommand.GetAdminUser, GetRoles),
         new(AdminToolCommand.GetAdminPlayer, GetStaff),

@@ -26,7 +26,8 @@ internal sealed class Gifting(GameServer server) : Feature(server)
         """,
         """
         CREATE INDEX gift_sender ON gift(sender, ts);
-        CREATE INDEX gift_card ON gift(season, card, sender, receiver) WHERE card IS NOT NULL;
+        CREATE INDEX gift_givers ON gift(season, sender, card) WHERE card IS NOT NULL;
+        CREATE INDEX gift_takers ON gift(season, receiver, card) WHERE card IS NOT NULL;
         """);
 
     private const int MostListed = 100;
@@ -50,8 +51,8 @@ internal sealed class Gifting(GameServer server) : Feature(server)
     [
         new(AdminToolCommand.GetGiftingUserSend, static r => AnswerCards(r, "sender", "receiver")),
         new(AdminToolCommand.GetGiftingUserRecv, static r => AnswerCards(r, "receiver", "sender")),
-        new(AdminToolCommand.GetGiftingUserSendLeaderboard, r => AnswerMost(r, "sender")),
-        new(AdminToolCommand.GetGiftingUserRecvLeaderboard, r => AnswerMost(r, "receiver")),
+        new(AdminToolCommand.GetGiftingUserSendLeaderboard, static r => AnswerMost(r, "sender")),
+        new(AdminToolCommand.GetGiftingUserRecvLeaderboard, static r => AnswerMost(r, "receiver")),
     ];
 
     /// <summary>For a while after the end all gifts of the season stay listed; games count these minutes by themselves.</summary>
@@ -149,12 +150,11 @@ internal sealed class Gifting(GameServer server) : Feature(server)
         static r => new GivenCardRow(r.GetString(0), r.GetByte(1), r.GetInt64(2)).Wire,
         Staff.Target(request).Id);
 
-    /// <summary>Who has given or got most, in this season and the last one.</summary>
-    private void AnswerMost(Request request, string who) => request.AnswerRows(
+    /// <summary>Who has given or got most in the newest season.</summary>
+    private static void AnswerMost(Request request, string who) => request.AnswerRows(
         MostRows,
-        $"SELECT {who}, count(*) FROM gift WHERE season>=?3 AND card IS NOT NULL AND (?4<0 OR card=?4) GROUP BY {who} ORDER BY 2 DESC, 1",
+        $"SELECT {who}, count(*) FROM gift WHERE season=(SELECT max(season) FROM gift WHERE card IS NOT NULL) AND card IS NOT NULL AND (?3<0 OR card=?3) GROUP BY {who} ORDER BY 2 DESC, 1",
         static r => new CardCountRow(r.GetString(0), r.GetInt32(1)).Wire,
-        (Season?.Number ?? 0) - 1,
         request.Get(AdminKey.Selector, -1));
 
     private void Keep(GiftRow gift) => Server.Store.Write(

@@ -1,0 +1,142 @@
+using System.Globalization;
+using Avalonia.Controls;
+using Velmora.Protocol;
+using Velmora.Runtime;
+
+namespace Velmora.Client;
+
+/// <summary>The gift codes and how often each was used.</summary>
+public sealed class GetGiftCodePopup : AdminList<GiftCodeRow>
+{
+    public GetGiftCodePopup()
+        : base("adtool_codes")
+    {
+        Query = static () => new(AdminToolCommand.GetGiftCode) { [AdminKey.Limit] = 200, [AdminKey.Skip] = 0 };
+        Read = GiftCodeRow.Read;
+        Pause = 5;
+        (Total, Failure) = (static n => $"GIFTCODE: {n}", "GIFTCODE: Lỗi");
+        Opens = static _ => { };
+        Columns =
+        [
+            new(2, new TextCell<GiftCodeRow>(static r => r.GiftCode, "") { Look = "strong" }, Text(static r => r.Type.ToString(CultureInfo.InvariantCulture)), Text(static r => r.UserIdCreated, "UserIdCreated: ")) { Heading = "adtool_code" },
+            new(2.4, Date(static r => r.TsCreated, AdminTime.Exact, "TsCreated: "), Date(static r => r.TsStart, AdminTime.Exact, "TsStart: "), Date(static r => r.TsExpired, AdminTime.Exact, "TsExpired: ", never: "MAX")) { Heading = "adtool_time" },
+            new(1.3, Number(static r => r.Coin, "Coin: "), Number(static r => r.Gem, "Gem: "), Number(static r => r.PigSkin, "PigSkin: ")) { Heading = "adtool_gifts" },
+            new(1.1, Number(static r => r.UsedCount, "UsedCount: ")) { Heading = "adtool_uses" },
+        ];
+    }
+}
+
+/// <summary>A list about cards, of all kinds or of one.</summary>
+public abstract class CardList<T> : AdminList<T>
+{
+    private readonly Tabs cards = new() { Classes = { "segment" } };
+
+    protected CardList(string caption)
+        : base(caption) => NeedsArguments = true;
+
+    /// <summary>The card that is wanted; -1 is all.</summary>
+    protected int type { get; private set; } = -1;
+
+    protected AdminToolCommand adminToolCommand => Argument<AdminToolCommand>(0);
+
+    protected abstract void SetType();
+
+    protected override Control MakeBody()
+    {
+        cards.Items.Add(new Tab { [!ContentControl.ContentProperty] = Texts.Follow("adtool_all") });
+        foreach (var card in IngameManager.instance.giftingEventConfigGame.GiftForMyFriendItemLst)
+        {
+            cards.Items.Add(new Tab { Content = new Image { Source = Runtime.Content.Picture(card.Name), Width = 40, Height = 30 }, Tag = card.Id });
+        }
+
+        cards.SelectedIndex = 0;
+        cards.SelectionChanged += (_, _) =>
+        {
+            type = (cards.SelectedItem as Control)?.Tag as int? ?? -1;
+            SetType();
+        };
+        DockPanel.SetDock(cards, Dock.Top);
+        return new DockPanel { VerticalSpacing = 10, Children = { cards, base.MakeBody() } };
+    }
+}
+
+/// <summary>The cards that a player has given or got.</summary>
+public sealed class GetGiftingUserPopup : CardList<GivenCardRow>
+{
+    private GivenCardRow[] all = [];
+
+    public GetGiftingUserPopup()
+        : base("adtool_cards")
+    {
+        UserIdAt = 1;
+        Query = () => About(new(adminToolCommand) { [AdminKey.Skip] = 0, [AdminKey.Limit] = 200 });
+        Read = GivenCardRow.Read;
+        Order = static rows => rows.OrderByDescending(static r => r.TsSend);
+        (Total, Missing, Failure) = (static n => $"Total: {n}", "Total: FAIL", "Total: FAIL");
+        Opens = static r => Profile.Open(r.OtherId);
+        Columns =
+        [
+            new(2, new NameCell<GivenCardRow>(r => IsSent ? r.OtherId : userUnit!.UserId), new NameCell<GivenCardRow>(r => IsSent ? userUnit!.UserId : r.OtherId, "Send by: ")) { Heading = "adtool_player" },
+            new(1, Text(static r => r.GiftId.ToString(CultureInfo.InvariantCulture), "GiftId: ")) { Heading = "adtool_card" },
+            new(1.6, Date(static r => r.TsSend, "MM'/'dd'/'yyyy HH':'mm", "TsSend: ")) { Heading = "adtool_time" },
+        ];
+    }
+
+    protected override string Caption => IsSent ? "adtool_cards_sent" : "adtool_cards_got";
+
+    private bool IsSent => adminToolCommand == AdminToolCommand.GetGiftingUserSend;
+
+    protected override IEnumerable<GivenCardRow>? RowsOf(CustomOperationResponse answer)
+    {
+        var rows = base.RowsOf(answer);
+        all = [.. rows ?? []];
+        return rows == null ? null : all.Where(IsWanted);
+    }
+
+    protected override void SetType() => Take(all.Where(IsWanted));
+
+    private bool IsWanted(GivenCardRow row) => type is -1 || row.GiftId == type;
+}
+
+/// <summary>Who has given or got most cards.</summary>
+public sealed class GetGiftingUserLeaderboardPopup : CardList<CardCountRow>
+{
+    public GetGiftingUserLeaderboardPopup()
+        : base("adtool_cards")
+    {
+        Query = () => new(adminToolCommand) { [AdminKey.Selector] = type, [AdminKey.Skip] = 0, [AdminKey.Limit] = 200 };
+        Read = CardCountRow.Read;
+        (Total, Missing, Failure) = (n => type == -1 ? $"All: {n} {adminToolCommand}" : $"GiftId: {type} {n} {adminToolCommand}", "Total: FAIL", "Total: FAIL");
+        Columns = [new(2, Player(static r => r.UserId)) { Heading = "adtool_player" }, new(1, Number(static r => r.Count, "Count: ")) { Heading = "adtool_cards" }];
+    }
+
+    protected override string Caption => adminToolCommand == AdminToolCommand.GetGiftingUserSendLeaderboard ? "adtool_most_sent" : "adtool_most_got";
+
+    protected override void SetType() => PressRefresh();
+}
+
+/// <summary>The gem packs that no longer bring a player the bonus of a first purchase.</summary>
+public sealed class GetFTBUserPopup : AdminList<BoughtPackRow>
+{
+    public GetFTBUserPopup()
+        : base("adtool_first_buys")
+    {
+        (NeedsArguments, Pause) = (true, 10);
+        Query = () => About(new(AdminToolCommand.GetFTBUser));
+        Read = BoughtPackRow.Read;
+        Opens = static _ => { };
+        RowButton = ("adtool_reset", PressReset);
+        Columns =
+        [
+            new(2, Text(static r => IngameManager.instance.configGame.shopGemInAppPurchaseItems.ElementAtOrDefault(r.Id)?.ProductType.ToString() ?? $"{r.Id}")) { Heading = "adtool_product" },
+            new(1, Text(static r => r.IAPCount.ToString(CultureInfo.InvariantCulture), "Count: ")) { Heading = "adtool_uses" },
+        ];
+    }
+
+    protected override IEnumerable<BoughtPackRow>? RowsOf(CustomOperationResponse answer) => base.RowsOf(answer)?.Where(static r => r.IAPCount > 0);
+
+    private void PressReset(BoughtPackRow row) => About(new(AdminToolCommand.ResetFTBUser)
+    {
+        [AdminKey.Selector] = row.Id, Asks = true, Success = "OK", Failure = "FAIL", Done = () => Take(Shown.Where(r => r.Id != row.Id).ToArray()),
+    }).Run();
+}

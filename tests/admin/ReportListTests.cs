@@ -1,0 +1,140 @@
+using Avalonia.Controls;
+using Avalonia.Controls.Documents;
+using Avalonia.Headless.XUnit;
+using Avalonia.VisualTree;
+using Velmora.Client;
+using Velmora.Protocol;
+using Velmora.Runtime;
+using Xunit;
+using Map = System.Collections.Generic.Dictionary<byte, object?>;
+
+namespace Velmora.Tests;
+
+/// <summary>The staff's lists as a server fills them that is in the test's hand.</summary>
+public sealed class ReportListTests : IDisposable
+{
+    private const long Ts = 1_709_820_309_123;
+    private readonly PlayedServer server = new();
+
+    public ReportListTests()
+    {
+        LocalizationManager.ChooseLanguage(SystemLanguage.English);
+        var me = GameManager.instance.dataCenter.applicationUser;
+        (me.UserId, me.UserRole) = ("me", UserRole.Administrator);
+        (An.DisplayName, Api.GetUserUnitFromUserId("p2").DisplayName) = ("An", "Bình");
+    }
+
+    private static PhotonNetworkAPI Api => PhotonNetworkAPI.instance;
+    private static UserUnit An => Api.GetUserUnitFromUserId("p1");
+
+    public void Dispose() => server.Dispose();
+
+    /// <summary>The screen and what it is opened with; what it asks for; a row as it travels; what the list shows of it, with its title.</summary>
+    [AvaloniaFact]
+    public void Each_list_asks_for_its_rows_and_shows_them()
+    {
+        (PopupType Screen, object?[] Arguments, string Asks, object?[] Row, string Shows)[] cases =
+        [
+            (PopupType.A_GetCCU, [], "1 24=0 25=5000", ["p1", new Map { [0] = (byte)1, [1] = (byte)0, [2] = true }], "An/CardCountMode/NormalRank/ONLINE: 7"),
+            (PopupType.A_GetCCU, [], "1 24=0 25=5000", ["p1", new Map { [0] = (byte)0, [1] = (byte)1 }], "An/BasicMode/Tournament/ONLINE: 7"),
+            (PopupType.A_GetCCU, [], "1 24=0 25=5000", ["p1", null], "An//Sảnh/ONLINE: 7"),
+            (PopupType.A_GetAdminUser, [], "56 24=0 25=1000", ["p1", "p2", "Moderazor", "Helps", Ts], "An/Moderazor/Helps/AdminUserId: p2/07-03-2024 14:05/Admin User: 1"),
+            (PopupType.A_GetAdminPlayer, [], "66 24=0 25=1000", ["p1", "GameMaster"], "An/GameMaster/Admin User: 1"),
+            (PopupType.A_GetAdminSendMail, [], "95 24=0 25=50", ["p1", Array.Empty<string>(), false, Ts, "Have fun!", "A gift", Array.Empty<object?>(), null], "An/14:05 03/07/ALL/A gift/Have fun!/"),
+            (PopupType.A_GetAdminSendMail, [], "95 24=0 25=50", ["p1", (string[])["p1", "p2"], true, Ts, "mailbox_gifting_context", "general_close_btn", null, new object?[] { new object?[] { "$points", "50" } }], "An/14:05 03/07/p1 p2 /Close/*50*/"),
+            (PopupType.A_GetAdminCurrencyUserLog, [], "32 24=0 25=1000", [-500L, 1500L, 1000L, "Sorry", 0, Ts, "p2", "p1"], "An/-500/1,500/1,000/Sorry/AdminUserId: p2/07/03/2024 14:05:09/"),
+            (PopupType.A_GetAdminCurrencyUserLog, [An, false], "32 24=0 25=1000 26=p1", [500, 0, 500, null, (byte)1, Ts, "p2", "p1"], "An/500/0/500//AdminUserId: p2/07/03/2024 14:05:09/"),
+            (PopupType.A_GetTickList, [], "54 24=0 25=500 60=0", ["p1", "p2", 0, Ts], "An/TsCreate: 03/07/2024 14:05:09.123/AdminUserId: p2/TickUserItem: 1"),
+            (PopupType.A_GetHistoryChangeDisplayNameUser, [An], "34 24=0 25=0 26=p1", ["Bé An", Ts], "Bé An/07-03-2024 14:05/COUNT 1"),
+            (PopupType.A_GetFeedback, [], "11 24=0 25=50", ["p1", "<b>Hi</b>", 0, Ts], "An/Báo lỗi/07-03-2024 14:05/<b>Hi</b>/Feedback: 1"),
+            (PopupType.A_GetFeedback, [], "11 24=0 25=50", ["", "Hi", (byte)3, Ts], "Đóng góp ý kiến/07-03-2024 14:05/Hi/Feedback: 1"),
+            (PopupType.A_GetAllReport, [], "44 24=0 25=200", ["9", "p1", (byte)255, "Rude", null, "p2", Ts], "An/Report Type: Other/Reason: Rude/Note: /Bình/TsCreate: 03/07/2024 14:05:09.123/Total: 1"),
+            (PopupType.A_GetAllReport, ["p1"], "44 24=0 25=200 26=p1", ["9", "p1", (byte)3, "Rude", "x", "", Ts], "An/Report Type: 3/Reason: Rude/Note: x/TsCreate: 03/07/2024 14:05:09.123/Total: 1"),
+            (PopupType.A_GetTopReport, [], "51 24=0 25=500", ["p1", 1200], "An/1,200/Report: 1"),
+            (PopupType.A_GetCurrencyLog, [An, false, "2403"], "6 24=0 25=1000 26=p1 67=2403", [5L, 0L, 5L, "x", (byte)0, Ts], "5/0/5/x/07/03/2024 14:05:09/"),
+            (PopupType.A_GetCurrencyLog, [An, true], "31 24=0 25=1000 26=p1", [5L, 0L, 5L, null, (byte)250, Ts], "5/0/5//07/03/2024 14:05:09/"),
+            (PopupType.A_TournamentCurrencyPopup, [An], "38 24=0 25=1000 26=p1", [5L, 0L, 5L, "x", (byte)5, Ts], "5/0/5/x/07/03/2024 14:05:09/"),
+            (PopupType.A_GetIAPReceipt, [], "15 24=0 25=100", ["p1", (byte)2, "r", "Ok", null, Ts, (byte)1], "An/_bundle999usd/0/r/Ok/07-03-2024 14:05/IAPReceipt: 1"),
+            (PopupType.A_GetIAPReceipt, ["p1"], "15 24=0 25=100 26=p1", ["p1", (byte)2, "r", "Ok", 1330, Ts], "An/_499usd/1,330/r/Ok/07-03-2024 14:05/IAPReceipt: 1"),
+            (PopupType.A_GetGiftCode, [], "24 24=0 25=200", ["1", "HELLO", 3, "p2", long.MaxValue, Ts, 0L, 1000, 2, 3, 4], "HELLO/3/UserIdCreated: p2/TsCreated: 03/07/2024 14:05:09.123/TsStart: 01/01/1970 00:00:00.000/TsExpired: MAX/Coin: 1,000/Gem: 2/PigSkin: 3/UsedCount: 4/GIFTCODE: 1"),
+            (PopupType.A_GetGiftingUser, [AdminToolCommand.GetGiftingUserSend, "p1"], "77 24=0 25=200 26=p1", ["p2", (byte)5, Ts], "Bình/Send by: An/GiftId: 5/TsSend: 03/07/2024 14:05/Total: 1"),
+            (PopupType.A_GetGiftingUser, [AdminToolCommand.GetGiftingUserRecv, "p1"], "78 24=0 25=200 26=p1", ["p2", (byte)5, Ts], "An/Send by: Bình/GiftId: 5/TsSend: 03/07/2024 14:05/Total: 1"),
+            (PopupType.A_GetGiftingUserLeaderboard, [AdminToolCommand.GetGiftingUserSendLeaderboard], "80 24=0 25=200 53=-1", ["p1", 1200], "An/Count: 1,200/All: 1 GetGiftingUserSendLeaderboard"),
+            (PopupType.A_GetFTBUser, [An], "69 26=p1", [1, 2], "_199usd/Count: 2/"),
+            (PopupType.A_GetUserHandLog, [An], "61 24=0 25=100 26=p1", ["240307_12", Ts], "240307_12/07/03/2024 14:05:09/"),
+        ];
+        foreach (var (type, arguments, asks, row, shows) in cases)
+        {
+            var screen = Open(type, arguments);
+            string asked = Answer(new() { [AdminKey.Rows] = new object?[] { row }, [AdminKey.Count] = 7 });
+            Assert.Equal((type, asks), (type, asked));
+            string shown = $"{Texts(screen)}/{screen.Frame.statusTxt.Text}";
+            Assert.True(shows.Split('*').Aggregate(0, (at, part) => at < 0 ? at : shown.IndexOf(part, at, StringComparison.Ordinal)) >= 0 && (shows.Contains('*') || shown == shows), $"{type} shows {shown}, not {shows}");
+            PopupManager.HideCurrentPopup();
+        }
+    }
+
+    [AvaloniaFact]
+    public void A_stuck_table_goes_when_the_server_has_removed_it()
+    {
+        var screen = Open(PopupType.A_GetStuckedRoom, 0);
+        Assert.Equal("108", Answer(new() { [AdminKey.StuckRooms] = new Map { [0] = new object?[] { new object?[] { 1042, 3, 0, "240307_12", true, "Random", 4, Ts, "" } } } }));
+        Assert.Equal("1042/3/Random/4/Total: 1", $"{Texts(screen)}/{screen.Frame.statusTxt.Text}");
+        Remove();
+        Assert.Equal("109 44=1042", Answer([]));
+        Assert.Equal("Total: 1", screen.Frame.statusTxt.Text);
+        server.Pass(3);
+        Remove();
+        Answer(new() { [AdminKey.RemovedRooms] = 1 });
+        Assert.Equal("Total: 0", screen.Frame.statusTxt.Text);
+
+        void Remove() => screen.GetVisualDescendants().OfType<RowList>().Single().GetVisualDescendants().OfType<GameButton>().First(static b => b.IsEffectivelyVisible).Press();
+    }
+
+    [AvaloniaFact]
+    public void Only_the_right_sum_closes_a_table()
+    {
+        var screen = Open(PopupType.A_DestroyRoom, 1042);
+        var field = screen.GetVisualDescendants().OfType<Field>().Single();
+        server.TakeAll();
+        foreach (var (answer, isTold) in ((string, bool)[])[("", true), ("x", false), ("99", true)])
+        {
+            field.Text = answer;
+            ((AdminForm)screen).PressOk();
+            server.Step(2);
+            Assert.Equal((answer, isTold), (answer, PopupManager.currentPopup is MessageBoxPopup));
+            if (isTold)
+            {
+                PopupManager.HideCurrentPopup();
+            }
+        }
+
+        Assert.DoesNotContain(server.TakeAll(), static m => m.Code == (byte)OperationCode.AdminTool);
+        string sum = screen.GetVisualDescendants().OfType<TextBlock>().Select(static t => t.Text ?? "").First(static t => t.Contains(" + ", StringComparison.Ordinal));
+        field.Text = $"{sum.Split('+', '=')[..2].Sum(static n => int.Parse(n))}";
+        ((AdminForm)screen).PressOk();
+        Assert.Equal("28 44=1042", Answer([]));
+    }
+
+    private ToolAdmin Open(PopupType type, params object?[] arguments)
+    {
+        // Past every pause between two refreshes.
+        server.Pass(11);
+        var screen = (ToolAdmin)PopupManager.ShowPopup(type, arguments)!;
+        server.Step(2);
+        return screen;
+    }
+
+    /// <summary>Answers the command that was sent, and gives it with its values.</summary>
+    private string Answer(Map answer)
+    {
+        var asked = server.Reply(OperationCode.AdminTool, parameters: answer);
+        server.Step(3);
+        var values = ((Map)asked[AdminKey.Parameters]!).OrderBy(static p => p.Key).Select(static p => $" {p.Key}={p.Value}");
+        return $"{asked[AdminKey.Command]}{string.Concat(values)}";
+    }
+
+    private static string Texts(ToolAdmin screen) => string.Join('/', screen.GetVisualDescendants().OfType<RowList>().Single().GetVisualDescendants().OfType<TextBlock>()
+        .Where(static t => t.IsEffectivelyVisible && t.FindAncestorOfType<GameButton>() == null)
+        .Select(static t => t.Inlines is { Count: > 0 } inlines ? string.Concat(inlines.OfType<Run>().Select(static r => r.Text)) : t.Text));
+}
