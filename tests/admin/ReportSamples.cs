@@ -44,7 +44,17 @@ internal static class ReportSamples
         List("first-buys", PopupType.A_GetFTBUser, static (_, i) => new BoughtPackRow(i, i + 1), Player));
 
     private static Sample List<T>(string name, PopupType type, Func<string, int, T> row, params Func<object>[] arguments) =>
-        new($"admin-{name}", _ => AdminSamples.Fill(AdminSamples.Players(type == PopupType.A_GetFTBUser ? 4 : 24).Select(row), type, [.. arguments.Select(static a => a())]));
+        new($"admin-{name}", world =>
+        {
+            var screen = (AdminList<T>)AdminSamples.Open(type, [.. arguments.Select(static a => a())]);
+
+            // Nobody answers here, and that is told first; on the web side in real time.
+            world.Pass(0.1);
+            Thread.Sleep(type == PopupType.A_GetTransactionHistory ? 100 : 0);
+            world.Pass(0.1);
+            screen.Take(AdminSamples.Players(type == PopupType.A_GetFTBUser ? 4 : 24).Select(row));
+            PopupManager.ShowLoading(false);
+        });
 
     private static UserUnit Player() => PhotonNetworkAPI.instance.GetUserUnitFromUserId(AdminSamples.Players(1)[0]);
 

@@ -51,6 +51,12 @@ internal static class TableSamples
             w.Pass(1.5);
         }),
         new Sample("table-6-watching", static w => Sit(w, isLooker: true)),
+        new Sample("table-6-staff", static w =>
+        {
+            Play(w);
+            GameManager.instance.dataCenter.applicationUser.UserRole = UserRole.Administrator;
+            Table.optionBtn.Press();
+        }),
         new Sample("table-7-duel", static w => Sit(w, mode: ThirteenCardGameMode.AnnihilationMode)),
         new Sample("table-8-ranked", static w =>
         {
