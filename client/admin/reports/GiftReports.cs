@@ -137,6 +137,10 @@ public sealed class GetFTBUserPopup : AdminList<BoughtPackRow>
 
     private void PressReset(BoughtPackRow row) => About(new(AdminToolCommand.ResetFTBUser)
     {
-        [AdminKey.Selector] = row.Id, Asks = true, Success = "OK", Failure = "FAIL", Done = () => Take(Shown.Where(r => r.Id != row.Id).ToArray()),
+        [AdminKey.Selector] = row.Id,
+        Asks = true,
+        Success = "OK",
+        Failure = "FAIL",
+        Done = () => Take(Shown.Where(r => r.Id != row.Id).ToArray()),
     }).Run();
 }
