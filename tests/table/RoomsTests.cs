@@ -478,7 +478,7 @@ public sealed class RoomsTests : IDisposable
             me.Room(OperationCode.JoinOrCreateRoom);
             Assert.Equal(ErrorCode.OperationInvalidInServer, me.Caller.Ask(OperationCode.Ready).ReturnCode);
             me.Hear();
-            me.Take(EventCode.OnRoomDestroy);
+            me.Take(EventCode.OnRoomDestroy, EventCode.OnPlayerInfomationChange);
             Assert.IsType<FormatException>(Assert.Single(faults));
             faults.Clear();
         }
