@@ -11,10 +11,10 @@ public sealed class DestroyRoomPopup : AdminForm
     private int result;
 
     public DestroyRoomPopup()
-        : base("adtool_destroy")
+        : base("report_destroy")
     {
         (Weakest, NeedsArguments, Head) = (UserRole.Administrator, true, resultTxt);
-        resultField = Add(new TextEntry("adtool_sum"));
+        resultField = Add(new TextEntry("report_sum"));
         Call = Check;
     }
 

@@ -9,7 +9,7 @@ namespace Velmora.Client;
 public sealed class GetGiftCodePopup : AdminList<GiftCodeRow>
 {
     public GetGiftCodePopup()
-        : base("adtool_codes")
+        : base("report_codes")
     {
         Query = static () => new(AdminToolCommand.GetGiftCode) { [AdminKey.Limit] = 200, [AdminKey.Skip] = 0 };
         Read = GiftCodeRow.Read;
@@ -18,10 +18,10 @@ public sealed class GetGiftCodePopup : AdminList<GiftCodeRow>
         Opens = static _ => { };
         Columns =
         [
-            new(2, new TextCell<GiftCodeRow>(static r => r.GiftCode, "") { Look = "strong" }, Text(static r => r.Type.ToString(CultureInfo.InvariantCulture)), Text(static r => r.UserIdCreated, "UserIdCreated: ")) { Heading = "adtool_code" },
-            new(2.4, Date(static r => r.TsCreated, AdminTime.Exact, "TsCreated: "), Date(static r => r.TsStart, AdminTime.Exact, "TsStart: "), Date(static r => r.TsExpired, AdminTime.Exact, "TsExpired: ", never: "MAX")) { Heading = "adtool_time" },
-            new(1.3, Number(static r => r.Coin, "Coin: "), Number(static r => r.Gem, "Gem: "), Number(static r => r.PigSkin, "PigSkin: ")) { Heading = "adtool_gifts" },
-            new(1.1, Number(static r => r.UsedCount, "UsedCount: ")) { Heading = "adtool_uses" },
+            new(2, new TextCell<GiftCodeRow>(static r => r.GiftCode, "") { Look = "strong" }, Text(static r => r.Type.ToString(CultureInfo.InvariantCulture)), Text(static r => r.UserIdCreated, "UserIdCreated: ")) { Heading = "report_code" },
+            new(2.4, Date(static r => r.TsCreated, AdminTime.Exact, "TsCreated: "), Date(static r => r.TsStart, AdminTime.Exact, "TsStart: "), Date(static r => r.TsExpired, AdminTime.Exact, "TsExpired: ", never: "MAX")) { Heading = "report_time" },
+            new(1.3, Number(static r => r.Coin, "Coin: "), Number(static r => r.Gem, "Gem: "), Number(static r => r.PigSkin, "PigSkin: ")) { Heading = "report_gifts" },
+            new(1.1, Number(static r => r.UsedCount, "UsedCount: ")) { Heading = "report_uses" },
         ];
     }
 }
@@ -43,7 +43,7 @@ public abstract class CardList<T> : AdminList<T>
 
     protected override Control MakeBody()
     {
-        cards.Items.Add(new Tab { [!ContentControl.ContentProperty] = Texts.Follow("adtool_all") });
+        cards.Items.Add(new Tab { [!ContentControl.ContentProperty] = Texts.Follow("report_all") });
         foreach (var card in IngameManager.instance.giftingEventConfigGame.GiftForMyFriendItemLst)
         {
             cards.Items.Add(new Tab { Content = new Image { Source = Runtime.Content.Picture(card.Name), Width = 40, Height = 30 }, Tag = card.Id });
@@ -66,7 +66,7 @@ public sealed class GetGiftingUserPopup : CardList<GivenCardRow>
     private GivenCardRow[] all = [];
 
     public GetGiftingUserPopup()
-        : base("adtool_cards")
+        : base("report_cards")
     {
         UserIdAt = 1;
         Query = () => About(new(adminToolCommand) { [AdminKey.Skip] = 0, [AdminKey.Limit] = 200 });
@@ -77,12 +77,12 @@ public sealed class GetGiftingUserPopup : CardList<GivenCardRow>
         Columns =
         [
             new(2, new NameCell<GivenCardRow>(r => IsSent ? r.OtherId : userUnit!.UserId), new NameCell<GivenCardRow>(r => IsSent ? userUnit!.UserId : r.OtherId, "Send by: ")) { Heading = "adtool_player" },
-            new(1, Text(static r => r.GiftId.ToString(CultureInfo.InvariantCulture), "GiftId: ")) { Heading = "adtool_card" },
-            new(1.6, Date(static r => r.TsSend, "MM'/'dd'/'yyyy HH':'mm", "TsSend: ")) { Heading = "adtool_time" },
+            new(1, Text(static r => r.GiftId.ToString(CultureInfo.InvariantCulture), "GiftId: ")) { Heading = "report_card" },
+            new(1.6, Date(static r => r.TsSend, "MM'/'dd'/'yyyy HH':'mm", "TsSend: ")) { Heading = "report_time" },
         ];
     }
 
-    protected override string Caption => IsSent ? "adtool_cards_sent" : "adtool_cards_got";
+    protected override string Caption => IsSent ? "report_cards_sent" : "report_cards_got";
 
     private bool IsSent => adminToolCommand == AdminToolCommand.GetGiftingUserSend;
 
@@ -102,15 +102,15 @@ public sealed class GetGiftingUserPopup : CardList<GivenCardRow>
 public sealed class GetGiftingUserLeaderboardPopup : CardList<CardCountRow>
 {
     public GetGiftingUserLeaderboardPopup()
-        : base("adtool_cards")
+        : base("report_cards")
     {
         Query = () => new(adminToolCommand) { [AdminKey.Selector] = type, [AdminKey.Skip] = 0, [AdminKey.Limit] = 200 };
         Read = CardCountRow.Read;
         (Total, Missing, Failure) = (n => type == -1 ? $"All: {n} {adminToolCommand}" : $"GiftId: {type} {n} {adminToolCommand}", "Total: FAIL", "Total: FAIL");
-        Columns = [new(2, Player(static r => r.UserId)) { Heading = "adtool_player" }, new(1, Number(static r => r.Count, "Count: ")) { Heading = "adtool_cards" }];
+        Columns = [new(2, Player(static r => r.UserId)) { Heading = "adtool_player" }, new(1, Number(static r => r.Count, "Count: ")) { Heading = "report_cards" }];
     }
 
-    protected override string Caption => adminToolCommand == AdminToolCommand.GetGiftingUserSendLeaderboard ? "adtool_most_sent" : "adtool_most_got";
+    protected override string Caption => adminToolCommand == AdminToolCommand.GetGiftingUserSendLeaderboard ? "report_most_sent" : "report_most_got";
 
     protected override void SetType() => PressRefresh();
 }
@@ -119,17 +119,17 @@ public sealed class GetGiftingUserLeaderboardPopup : CardList<CardCountRow>
 public sealed class GetFTBUserPopup : AdminList<BoughtPackRow>
 {
     public GetFTBUserPopup()
-        : base("adtool_first_buys")
+        : base("report_first_buys")
     {
         (NeedsArguments, Pause) = (true, 10);
         Query = () => About(new(AdminToolCommand.GetFTBUser));
         Read = BoughtPackRow.Read;
         Opens = static _ => { };
-        RowButton = ("adtool_reset", PressReset);
+        RowButton = ("report_reset", PressReset);
         Columns =
         [
-            new(2, Text(static r => IngameManager.instance.configGame.shopGemInAppPurchaseItems.ElementAtOrDefault(r.Id)?.ProductType.ToString() ?? $"{r.Id}")) { Heading = "adtool_product" },
-            new(1, Text(static r => r.IAPCount.ToString(CultureInfo.InvariantCulture), "Count: ")) { Heading = "adtool_uses" },
+            new(2, Text(static r => IngameManager.instance.configGame.shopGemInAppPurchaseItems.ElementAtOrDefault(r.Id)?.ProductType.ToString() ?? $"{r.Id}")) { Heading = "report_product" },
+            new(1, Text(static r => r.IAPCount.ToString(CultureInfo.InvariantCulture), "Count: ")) { Heading = "report_uses" },
         ];
     }
 

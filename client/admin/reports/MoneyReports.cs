@@ -15,15 +15,15 @@ public abstract class MoneyLog : AdminList<CurrencyLogRow>
         Opens = static _ => { };
         Columns =
         [
-            new(1.3, Currency(static r => r.Amount, static r => r.CurrencyType)) { Heading = "adtool_amount" },
-            new(1.2, Number(static r => r.Before)) { Heading = "adtool_before" },
-            new(1.2, Number(static r => r.After)) { Heading = "adtool_after" },
+            new(1.3, Currency(static r => r.Amount, static r => r.CurrencyType)) { Heading = "report_amount" },
+            new(1.2, Number(static r => r.Before)) { Heading = "report_before" },
+            new(1.2, Number(static r => r.After)) { Heading = "report_after" },
             new(3.2, Text(static r => r.Log, lines: 2)) { Heading = "adtool_reason" },
-            new(1.6, Date(static r => r.TsCreate, AdminTime.Second)) { Heading = "adtool_time" },
+            new(1.6, Date(static r => r.TsCreate, AdminTime.Second)) { Heading = "report_time" },
         ];
     }
 
-    protected static ListFilter<CurrencyLogRow> All { get; } = new("adtool_all", static _ => true);
+    protected static ListFilter<CurrencyLogRow> All { get; } = new("report_all", static _ => true);
 
     protected static ListFilter<CurrencyLogRow> Of(string caption, CurrencyType currency, params ListFilter<CurrencyLogRow>[] inner) => new(caption, r => r.CurrencyType == currency, inner);
 }
@@ -32,7 +32,7 @@ public abstract class MoneyLog : AdminList<CurrencyLogRow>
 public sealed class GetCurrencyLogUserPopup : MoneyLog
 {
     public GetCurrencyLogUserPopup()
-        : base("adtool_money")
+        : base("report_money")
     {
         Query = () => Argument<bool>(1)
             ? About(new(AdminToolCommand.GetShopCurrencyLogUser) { [AdminKey.Limit] = 1000, [AdminKey.Skip] = 0 })
@@ -43,15 +43,15 @@ public sealed class GetCurrencyLogUserPopup : MoneyLog
             Of("currency_Coin", CurrencyType.Coin),
             Of("currency_Gem", CurrencyType.Gem),
             Of("currency_PigSkin", CurrencyType.PigSkin),
-            Of("adtool_mmr", CurrencyType.MMR, All, Mode("playnow_cardcount_txt", "đếm lá"), Mode("playnow_classic_txt", "1 2 3 4")),
+            Of("report_mmr", CurrencyType.MMR, All, Mode("playnow_cardcount_txt", "đếm lá"), Mode("playnow_classic_txt", "1 2 3 4")),
             Of("currency_VipExp", CurrencyType.VipExp),
             Of("currency_Key", CurrencyType.Key),
-            Of("adtool_trophy", CurrencyType.Trophy),
-            Of("adtool_vipcoin", CurrencyType.VipCoin),
+            Of("report_trophy", CurrencyType.Trophy),
+            Of("report_vipcoin", CurrencyType.VipCoin),
         ];
     }
 
-    protected override string Caption => Argument<bool>(1) ? "adtool_shop_money" : base.Caption;
+    protected override string Caption => Argument<bool>(1) ? "report_shop_money" : base.Caption;
 
     /// <summary>The log names the mode in its text.</summary>
     private static ListFilter<CurrencyLogRow> Mode(string caption, string name) => new(caption, r => r.Log.Contains(name, StringComparison.Ordinal));
@@ -61,10 +61,10 @@ public sealed class GetCurrencyLogUserPopup : MoneyLog
 public sealed class GetTournamentCurrencyLogUserPopup : MoneyLog
 {
     public GetTournamentCurrencyLogUserPopup()
-        : base("adtool_chips")
+        : base("report_chips")
     {
         Query = () => About(new(AdminToolCommand.GetTournamentCurrencyLogUser) { [AdminKey.Limit] = 1000, [AdminKey.Skip] = 0 });
-        Filters = [All, Of("adtool_chip", CurrencyType.Chip), Of("adtool_point", CurrencyType.Point)];
+        Filters = [All, Of("report_chip", CurrencyType.Chip), Of("report_point", CurrencyType.Point)];
     }
 }
 
@@ -72,7 +72,7 @@ public sealed class GetTournamentCurrencyLogUserPopup : MoneyLog
 public sealed class GetIAPReceiptPopup : AdminList<ReceiptRow>
 {
     public GetIAPReceiptPopup()
-        : base("adtool_receipts")
+        : base("report_receipts")
     {
         (UserIdAt, Pause, IsPauseStrict) = (0, 10, true);
         Query = () => About(new(AdminToolCommand.GetIAPReceipt) { [AdminKey.Skip] = 0, [AdminKey.Limit] = 100 });
@@ -81,9 +81,9 @@ public sealed class GetIAPReceiptPopup : AdminList<ReceiptRow>
         Columns =
         [
             new(1.8, Player(static r => r.UserId)) { Heading = "adtool_player" },
-            new(1.4, Member(static r => r.Product), Currency(static r => r.GemAdd, static _ => CurrencyType.Gem)) { Heading = "adtool_product" },
-            new(2.6, Text(static r => r.Receipt), Text(static r => r.ReturnCode)) { Heading = "adtool_receipt" },
-            new(1.4, Date(static r => r.TsCreate, AdminTime.Minute)) { Heading = "adtool_time" },
+            new(1.4, Member(static r => r.Product), Currency(static r => r.GemAdd, static _ => CurrencyType.Gem)) { Heading = "report_product" },
+            new(2.6, Text(static r => r.Receipt), Text(static r => r.ReturnCode)) { Heading = "report_receipt" },
+            new(1.4, Date(static r => r.TsCreate, AdminTime.Minute)) { Heading = "report_time" },
         ];
     }
 }
@@ -109,7 +109,7 @@ public sealed class GetTransactionHistoryPopup : AdminList<TransactionHistoryIte
     private const int MostRows = 100;
 
     public GetTransactionHistoryPopup()
-        : base("adtool_payments")
+        : base("report_payments")
     {
         (UserIdAt, Pause) = (0, 10);
         Web = (onSuccess, onError) =>
@@ -128,10 +128,10 @@ public sealed class GetTransactionHistoryPopup : AdminList<TransactionHistoryIte
         Columns =
         [
             new(1.7, Player(static r => r.UserId)) { Heading = "adtool_player" },
-            new(2.4, Text(static r => r.Token, "Token: "), Text(static r => r.BankTransId, "BankTransId: ")) { Heading = "adtool_payment" },
-            new(2.4, Text(static r => r.GemPackId, "GamePackId: "), Text(static r => r.GemPackName, "GemPackName: ")) { Heading = "adtool_product" },
-            new(1.3, Number(static r => r.Amount, "Amount: "), Currency(static r => r.Gem, static _ => CurrencyType.Gem)) { Heading = "adtool_amount" },
-            new(1.5, Text(static r => r.Status switch { 0 => "Ok", 1 => "Pending", 2 => "Failed", _ => "" }), Date(static r => r.TsCreated, AdminTime.Minute)) { Heading = "adtool_time" },
+            new(2.4, Text(static r => r.Token, "Token: "), Text(static r => r.BankTransId, "BankTransId: ")) { Heading = "report_payment" },
+            new(2.4, Text(static r => r.GemPackId, "GamePackId: "), Text(static r => r.GemPackName, "GemPackName: ")) { Heading = "report_product" },
+            new(1.3, Number(static r => r.Amount, "Amount: "), Currency(static r => r.Gem, static _ => CurrencyType.Gem)) { Heading = "report_amount" },
+            new(1.5, Text(static r => r.Status switch { 0 => "Ok", 1 => "Pending", 2 => "Failed", _ => "" }), Date(static r => r.TsCreated, AdminTime.Minute)) { Heading = "report_time" },
         ];
     }
 }

@@ -8,7 +8,7 @@ public sealed class GetCCUPopup : AdminList<OnlineRow>
     private int online;
 
     public GetCCUPopup()
-        : base("adtool_online")
+        : base("report_online")
     {
         Query = static () => new(AdminToolCommand.GetCCU) { [AdminKey.Limit] = 5000, [AdminKey.Skip] = 0 };
         Read = OnlineRow.Read;
@@ -17,8 +17,8 @@ public sealed class GetCCUPopup : AdminList<OnlineRow>
         Columns =
         [
             new(2, Player(static r => r.UserId)) { Heading = "adtool_player" },
-            new(1, Text(static r => r.Room?.GameMode.ToString())) { Heading = "adtool_mode" },
-            new(1, Text(static r => r.Room is { } room ? $"{room.GamePlayMode}{(room.IsRank ? "Rank" : "")}" : "Sảnh")) { Heading = "adtool_place" },
+            new(1, Text(static r => r.Room?.GameMode.ToString())) { Heading = "report_mode" },
+            new(1, Text(static r => r.Room is { } room ? $"{room.GamePlayMode}{(room.IsRank ? "Rank" : "")}" : "Sảnh")) { Heading = "report_place" },
         ];
     }
 
@@ -35,7 +35,7 @@ public sealed class GetLookerRoomPopup : AdminList<string>
     private int lookers;
 
     public GetLookerRoomPopup()
-        : base("adtool_lookers")
+        : base("report_lookers")
     {
         Query = static () => PhotonNetworkAPI.instance.Room is { } room ? new(AdminToolCommand.GetLookerRoom) { [AdminKey.RoomId] = room.RoomId } : null;
         Pause = 5;
@@ -54,19 +54,19 @@ public sealed class GetLookerRoomPopup : AdminList<string>
 public sealed class GetStuckedRoomsPopup : AdminList<StuckRoomRow>
 {
     public GetStuckedRoomsPopup()
-        : base("adtool_stuck")
+        : base("report_stuck")
     {
         Query = static () => new(AdminToolCommand.GetStuckedRoom);
         Read = StuckRoomRow.Read;
         (Loading, Total, Missing, Failure) = ("Total: 0", static n => $"Total: {n}", "Total: FAIL", "Total: FAIL");
         Opens = static _ => { };
-        RowButton = ("adtool_remove", PressRemoveRoom);
+        RowButton = ("report_remove", PressRemoveRoom);
         Columns =
         [
-            new(1, Text(static r => $"{r.RoomId}")) { Heading = "adtool_room" },
-            new(1, Text(static r => $"{r.TurnId}")) { Heading = "adtool_turn" },
-            new(2, Text(static r => r.RoomName)) { Heading = "adtool_name" },
-            new(1, Text(static r => $"{r.PlayerCount}")) { Heading = "adtool_seated" },
+            new(1, Text(static r => $"{r.RoomId}")) { Heading = "report_room" },
+            new(1, Text(static r => $"{r.TurnId}")) { Heading = "report_turn" },
+            new(2, Text(static r => r.RoomName)) { Heading = "report_name" },
+            new(1, Text(static r => $"{r.PlayerCount}")) { Heading = "report_seated" },
         ];
     }
 
@@ -82,10 +82,10 @@ public sealed class GetStuckedRoomsPopup : AdminList<StuckRoomRow>
                 return;
             }
 
-            FloatingTextController.ShowFloatingText("adtool_stuck_removed", ("count", answer.ScriptData.GetInt(AdminKey.RemovedRooms)));
+            FloatingTextController.ShowFloatingText("report_stuck_removed", ("count", answer.ScriptData.GetInt(AdminKey.RemovedRooms)));
             Take(Shown.Where(r => r != row).ToArray());
         },
         static _ => Fail());
 
-    private static void Fail() => FloatingTextController.ShowFloatingText("adtool_stuck_failed");
+    private static void Fail() => FloatingTextController.ShowFloatingText("report_stuck_failed");
 }

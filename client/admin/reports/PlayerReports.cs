@@ -6,14 +6,14 @@ namespace Velmora.Client;
 public sealed class GetHistoryChangeDisplayNameUserPopup : AdminList<FormerNameRow>
 {
     public GetHistoryChangeDisplayNameUserPopup()
-        : base("adtool_names")
+        : base("report_names")
     {
         NeedsArguments = true;
         Query = () => About(new(AdminToolCommand.GetHistoryChangeDisplayNameUser) { [AdminKey.Limit] = 0, [AdminKey.Skip] = 0 });
         Read = FormerNameRow.Read;
         Order = static rows => rows.OrderByDescending(static r => r.TsCreate);
         (Total, Failure) = (static n => $"COUNT {n}", "LỖI");
-        Columns = [new(2, Text(static r => r.DisplayName)) { Heading = "adtool_name" }, new(1, Date(static r => r.TsCreate, AdminTime.Minute)) { Heading = "adtool_time" }];
+        Columns = [new(2, Text(static r => r.DisplayName)) { Heading = "report_name" }, new(1, Date(static r => r.TsCreate, AdminTime.Minute)) { Heading = "report_time" }];
     }
 }
 
@@ -21,7 +21,7 @@ public sealed class GetHistoryChangeDisplayNameUserPopup : AdminList<FormerNameR
 public sealed class GetFeedbackPopup : AdminList<FeedbackRow>
 {
     public GetFeedbackPopup()
-        : base("adtool_feedback")
+        : base("report_feedback")
     {
         Query = static () => new(AdminToolCommand.GetFeedback) { [AdminKey.Limit] = 50, [AdminKey.Skip] = 0 };
         Read = FeedbackRow.Read;
@@ -30,8 +30,8 @@ public sealed class GetFeedbackPopup : AdminList<FeedbackRow>
         Columns =
         [
             new(1.6, Player(static r => r.UserId)) { Heading = "adtool_player" },
-            new(1.4, Text(static r => r.FeedbackType == 0 ? "Báo lỗi" : "Đóng góp ý kiến"), Date(static r => r.TsCreate, AdminTime.Minute)) { Heading = "adtool_kind" },
-            new(4, Text(static r => r.Message, lines: 3)) { Heading = "adtool_message" },
+            new(1.4, Text(static r => r.FeedbackType == 0 ? "Báo lỗi" : "Đóng góp ý kiến"), Date(static r => r.TsCreate, AdminTime.Minute)) { Heading = "report_kind" },
+            new(4, Text(static r => r.Message, lines: 3)) { Heading = "report_message" },
         ];
     }
 }
@@ -40,7 +40,7 @@ public sealed class GetFeedbackPopup : AdminList<FeedbackRow>
 public sealed class GetAllReportPopup : AdminList<ReportRow>
 {
     public GetAllReportPopup()
-        : base("adtool_reports")
+        : base("report_reports")
     {
         UserIdAt = 0;
         Query = () => About(new(AdminToolCommand.GetAllReport) { [AdminKey.Skip] = 0, [AdminKey.Limit] = 200 });
@@ -48,9 +48,9 @@ public sealed class GetAllReportPopup : AdminList<ReportRow>
         (Total, Missing, Failure) = (static n => $"Total: {n}", "Total: FAIL", "Total: FAIL");
         Columns =
         [
-            new(1.7, Player(static r => r.UserId)) { Heading = "adtool_reported" },
+            new(1.7, Player(static r => r.UserId)) { Heading = "report_reported" },
             new(3.4, Member(static r => r.ReportType, "Report Type: "), Text(static r => r.Reason, "Reason: "), Text(static r => r.Note, "Note: ")) { Heading = "adtool_reason" },
-            new(2.2, new NameCell<ReportRow>(static r => r.UserIdCreate), Date(static r => r.TsCreate, AdminTime.Exact, "TsCreate: ")) { Heading = "adtool_reported_by" },
+            new(2.2, new NameCell<ReportRow>(static r => r.UserIdCreate), Date(static r => r.TsCreate, AdminTime.Exact, "TsCreate: ")) { Heading = "report_reported_by" },
         ];
     }
 }
@@ -59,13 +59,13 @@ public sealed class GetAllReportPopup : AdminList<ReportRow>
 public sealed class GetTopReportPopup : AdminList<TopRow>
 {
     public GetTopReportPopup()
-        : base("adtool_most_reported")
+        : base("report_most_reported")
     {
         Query = static () => new(AdminToolCommand.GetTopReport) { [AdminKey.Limit] = 500, [AdminKey.Skip] = 0 };
         Read = TopRow.Read;
         Pause = 10;
         (Loading, Total, Failure) = ("Report loading", static n => $"Report: {n}", "LỖI");
-        Columns = [new(2, Player(static r => r.UserId)) { Heading = "adtool_player" }, new(1, Number(static r => r.Score)) { Heading = "adtool_reports" }];
+        Columns = [new(2, Player(static r => r.UserId)) { Heading = "adtool_player" }, new(1, Number(static r => r.Score)) { Heading = "report_reports" }];
     }
 }
 
@@ -73,7 +73,7 @@ public sealed class GetTopReportPopup : AdminList<TopRow>
 public sealed class GetUserHandLogPopup : AdminList<PlayedHandRow>
 {
     public GetUserHandLogPopup()
-        : base("adtool_hands")
+        : base("report_hands")
     {
         NeedsArguments = true;
         Query = () => About(new(AdminToolCommand.GetUserHandLog) { [AdminKey.Skip] = 0, [AdminKey.Limit] = 100 });
@@ -85,6 +85,6 @@ public sealed class GetUserHandLogPopup : AdminList<PlayedHandRow>
                 SimulateRoomPopup.Open(r.HandId);
             }
         };
-        Columns = [new(1, Text(static r => r.HandId)) { Heading = "adtool_hand" }, new(1, Date(static r => r.TsCreate, AdminTime.Second)) { Heading = "adtool_time" }];
+        Columns = [new(1, Text(static r => r.HandId)) { Heading = "report_hand" }, new(1, Date(static r => r.TsCreate, AdminTime.Second)) { Heading = "report_time" }];
     }
 }

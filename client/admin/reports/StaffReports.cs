@@ -8,7 +8,7 @@ namespace Velmora.Client;
 public sealed class GetAdminUserPopup : AdminList<RoleRow>
 {
     public GetAdminUserPopup()
-        : base("adtool_roles")
+        : base("report_roles")
     {
         Query = static () => new(AdminToolCommand.GetAdminUser) { [AdminKey.Limit] = 1000, [AdminKey.Skip] = 0 };
         Read = RoleRow.Read;
@@ -17,9 +17,9 @@ public sealed class GetAdminUserPopup : AdminList<RoleRow>
         Columns =
         [
             new(2, Player(static r => r.UserId)) { Heading = "adtool_player" },
-            new(1.2, Text(static r => r.UserRole)) { Heading = "adtool_role" },
+            new(1.2, Text(static r => r.UserRole)) { Heading = "report_role" },
             new(2.4, Text(static r => r.Reason), Text(static r => r.AdminUserId, "AdminUserId: ")) { Heading = "adtool_reason" },
-            new(1.4, Date(static r => r.TsCreate, AdminTime.Minute)) { Heading = "adtool_time" },
+            new(1.4, Date(static r => r.TsCreate, AdminTime.Minute)) { Heading = "report_time" },
         ];
     }
 }
@@ -28,13 +28,13 @@ public sealed class GetAdminUserPopup : AdminList<RoleRow>
 public sealed class GetAdminPlayerPopup : AdminList<StaffMemberRow>
 {
     public GetAdminPlayerPopup()
-        : base("adtool_staff")
+        : base("report_staff")
     {
         Query = static () => new(AdminToolCommand.GetAdminPlayer) { [AdminKey.Limit] = 1000, [AdminKey.Skip] = 0 };
         Read = StaffMemberRow.Read;
         Pause = 5;
         Total = static n => $"Admin User: {n}";
-        Columns = [new(2, Player(static r => r.UserId)) { Heading = "adtool_player" }, new(1, Text(static r => r.UserRole)) { Heading = "adtool_role" }];
+        Columns = [new(2, Player(static r => r.UserId)) { Heading = "adtool_player" }, new(1, Text(static r => r.UserRole)) { Heading = "report_role" }];
     }
 }
 
@@ -42,16 +42,16 @@ public sealed class GetAdminPlayerPopup : AdminList<StaffMemberRow>
 public sealed class GetAdminSendMailPopup : AdminList<MailItem>
 {
     public GetAdminSendMailPopup()
-        : base("adtool_mails")
+        : base("report_mails")
     {
         Query = static () => new(AdminToolCommand.GetHistorySendMail) { [AdminKey.Limit] = 50, [AdminKey.Skip] = 0 };
         Read = static row => ToMail(SentMailRow.Read(row));
         Opens = static _ => { };
         Columns =
         [
-            new(1.5, Player(static m => m.UserId), Text(MailTexts.Sent), Text(static m => m.MailId, lines: 2)) { Heading = "adtool_mail_who" },
-            new(3, new TextCell<MailItem>(MailTexts.Title, "") { Look = "strong" }, Text(MailTexts.Content, lines: 4)) { Heading = "adtool_mail_text" },
-            new(2.4, new GiftsCell()) { Heading = "adtool_gifts" },
+            new(1.5, Player(static m => m.UserId), Text(MailTexts.Sent), Text(static m => m.MailId, lines: 2)) { Heading = "report_mail_who" },
+            new(3, new TextCell<MailItem>(MailTexts.Title, "") { Look = "strong" }, Text(MailTexts.Content, lines: 4)) { Heading = "report_mail_text" },
+            new(2.4, new GiftsCell()) { Heading = "report_gifts" },
         ];
     }
 
@@ -88,17 +88,17 @@ public sealed class GetAdminSendMailPopup : AdminList<MailItem>
 public sealed class GetAdminCurrencyUserLogPopup : AdminList<StaffCurrencyLogRow>
 {
     public GetAdminCurrencyUserLogPopup()
-        : base("adtool_staff_changes")
+        : base("report_staff_changes")
     {
         Query = () => About(new(AdminToolCommand.GetAdminCurrencyLogUser) { [AdminKey.Limit] = 1000, [AdminKey.Skip] = 0 });
         Read = StaffCurrencyLogRow.Read;
         Columns =
         [
             new(2, Player(static r => r.UserId)) { Heading = "adtool_player" },
-            new(1.2, Currency(static r => r.Change.Amount, static r => r.Change.CurrencyType)) { Heading = "adtool_amount" },
-            new(1.4, Number(static r => r.Change.Before), Number(static r => r.Change.After)) { Heading = "adtool_before_after" },
+            new(1.2, Currency(static r => r.Change.Amount, static r => r.Change.CurrencyType)) { Heading = "report_amount" },
+            new(1.4, Number(static r => r.Change.Before), Number(static r => r.Change.After)) { Heading = "report_before_after" },
             new(2.4, Text(static r => r.Change.Log), Text(static r => r.AdminUserId, "AdminUserId: ")) { Heading = "adtool_reason" },
-            new(1.6, Date(static r => r.Change.TsCreate, AdminTime.Second)) { Heading = "adtool_time" },
+            new(1.6, Date(static r => r.Change.TsCreate, AdminTime.Second)) { Heading = "report_time" },
         ];
     }
 }
@@ -107,7 +107,7 @@ public sealed class GetAdminCurrencyUserLogPopup : AdminList<StaffCurrencyLogRow
 public sealed class GetTickUserPopup : AdminList<TickRow>
 {
     public GetTickUserPopup()
-        : base("adtool_ticked")
+        : base("report_ticked")
     {
         Query = static () => new(AdminToolCommand.GetAllTickUser) { [AdminKey.Limit] = 500, [AdminKey.Skip] = 0, [AdminKey.SubType] = 0 };
         Read = TickRow.Read;
@@ -115,7 +115,7 @@ public sealed class GetTickUserPopup : AdminList<TickRow>
         Columns =
         [
             new(2, Player(static r => r.UserId)) { Heading = "adtool_player" },
-            new(2, Date(static r => r.TsCreate, AdminTime.Exact, "TsCreate: "), Text(static r => r.AdminUserId, "AdminUserId: ")) { Heading = "adtool_time" },
+            new(2, Date(static r => r.TsCreate, AdminTime.Exact, "TsCreate: "), Text(static r => r.AdminUserId, "AdminUserId: ")) { Heading = "report_time" },
         ];
     }
 }

@@ -121,12 +121,14 @@ internal sealed class StoreSales(GameServer server) : Feature(server)
     private static void ResetPack(Request request)
     {
         var (target, id) = (Staff.Target(request), request.Get<int>(AdminKey.Selector));
-        if (!target.Edit(PlayerRecords.Offer).GemPacks.Remove(id, out int bought))
+        if (target.Read(PlayerRecords.Offer).GemPacks.GetValueOrDefault(id) is not (> 0 and var bought))
         {
             request.Answer((short)AdminErrorCode.Invalid);
             return;
         }
 
+        // Not taken out: clients are told of these packs only.
+        target.Edit(PlayerRecords.Offer).GemPacks[id] = 0;
         target.Note("FirstPurchase", -bought, id, "", request.Account);
         target.Tell(Key.GemPackPurchaseCounts);
         request.Answer();
