@@ -52,7 +52,7 @@ internal sealed class LogReports(GameServer server) : Feature(server)
         var start = DateTimeOffset.MinValue;
         if (month.Length > 0 && !DateTimeOffset.TryParseExact(month, "yyMM", CultureInfo.InvariantCulture, DateTimeStyles.AssumeUniversal, out start))
         {
-            throw new RefusedException((short)AdminErrorCode.Invalid);
+            throw Staff.Invalid();
         }
 
         AnswerLog(

@@ -60,12 +60,7 @@ internal sealed class RoomReports(GameServer server) : Feature(server)
 
     private void Destroy(Request request)
     {
-        if (Find(request) is not { } room)
-        {
-            request.Answer((short)AdminErrorCode.Invalid);
-            return;
-        }
-
+        var room = Find(request) ?? throw Staff.Invalid();
         request.Answer();
         Close(room, request.Account);
     }

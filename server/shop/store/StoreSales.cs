@@ -123,8 +123,7 @@ internal sealed class StoreSales(GameServer server) : Feature(server)
         var (target, id) = (Staff.Target(request), request.Get<int>(AdminKey.Selector));
         if (target.Read(PlayerRecords.Offer).GemPacks.GetValueOrDefault(id) is not (> 0 and var bought))
         {
-            request.Answer((short)AdminErrorCode.Invalid);
-            return;
+            throw Staff.Invalid();
         }
 
         // Not taken out: clients are told of these packs only.
