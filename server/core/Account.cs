@@ -97,9 +97,6 @@ public sealed class Account
         return true;
     }
 
-    /// <summary>Notes a change of something that is no balance of the account.</summary>
-    public void Note(string what, long amount, long value, string reason, Account? by = null) => accounts.Log(this, what, amount, value, reason, by);
-
     public void SetRole(UserRole value, string reason, Account? by = null)
     {
         Change(ref role, value);

@@ -61,6 +61,8 @@ internal static class Reasons
         Piglet | heo con | piglet
         PenRepair | sửa chuồng heo | repair of a pen
 
+        Tournament | giải đấu {0} | tournament {0}
+        Over | giải đấu đã kết thúc | the tournament is over
         Found | nhặt được trên bàn | found at the table
         NewSeason | bắt đầu mùa mới | a new season begins
         EventItem | đổi quà sự kiện {0} | event exchange {0}

@@ -102,11 +102,11 @@ internal sealed class RoomReports(GameServer server) : Feature(server)
         return Tables.All.FirstOrDefault(r => r.Id == id);
     }
 
-    private static void Close(Room room, Account by)
+    private void Close(Room room, Account by)
     {
         foreach (var player in room.Players)
         {
-            player.Account.Note("RoomClosed", 0, room.Id, room.Hand?.Id ?? "", by);
+            Server.Accounts.Log(player.Account, "RoomClosed", 0, room.Id, room.Hand?.Id ?? "", by);
         }
 
         room.Run(room.Close);

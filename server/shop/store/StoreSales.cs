@@ -118,7 +118,7 @@ internal sealed class StoreSales(GameServer server) : Feature(server)
     private void Note(Account account, StoreReceipt receipt, ShopErrorCode verdict, long gems = 0) => Server.Get<ReceiptDesk>().Note(account, receipt, verdict, gems);
 
     /// <summary>The pack brings the bonus of a first purchase again.</summary>
-    private static void ResetPack(Request request)
+    private void ResetPack(Request request)
     {
         var (target, id) = (Staff.Target(request), request.Get<int>(AdminKey.Selector));
         if (target.Read(PlayerRecords.Offer).GemPacks.GetValueOrDefault(id) is not (> 0 and var bought))
@@ -128,7 +128,7 @@ internal sealed class StoreSales(GameServer server) : Feature(server)
 
         // Not taken out: clients are told of these packs only.
         target.Edit(PlayerRecords.Offer).GemPacks[id] = 0;
-        target.Note("FirstPurchase", -bought, id, "", request.Account);
+        Server.Accounts.Log(target, "FirstPurchase", -bought, id, "", request.Account);
         target.Tell(Key.GemPackPurchaseCounts);
         request.Answer();
     }
