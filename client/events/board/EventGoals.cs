@@ -64,11 +64,11 @@ public sealed class EventGoals
         }
     }
 
-    /// <summary>How many rewards of running events wait to be taken.</summary>
+    /// <summary>How many rewards wait to be taken: those of a day also while the results of its event can be seen.</summary>
     public int Claimable =>
         (Data.Krostel.IsRunning ? Milestones.Count(static g => g.IsClaimable) : 0)
-        + (Data.NewYearChallenges.IsRunning ? Quests.Count(static g => g.IsClaimable) : 0)
-        + (Data.SpendGems.IsRunning ? Tiers.Count(static g => g.IsClaimable) : 0);
+        + (Data.NewYearChallenges.Phase is EventPhase.Running or EventPhase.Ended ? Quests.Count(static g => g.IsClaimable) : 0)
+        + (Data.SpendGems.Phase is EventPhase.Running or EventPhase.Ended ? Tiers.Count(static g => g.IsClaimable) : 0);
 
     private static DataCenter Data => GameManager.instance.dataCenter;
 
