@@ -86,20 +86,16 @@ internal sealed class Corrections(GameServer server) : Feature(server)
         Require(group != 0);
         request.Enter(group);
         long amount = currency == CurrencyType.Coin ? request.Get<long>(field) : request.Get<int>(field);
-        long before = Held(target, currency);
         if (currency == CurrencyType.Chip)
         {
-            var tournament = target.Edit(PlayerRecords.Tournament);
-            tournament.Chip = (int)Math.Clamp(before + amount, 0, int.MaxValue);
-            Server.Accounts.Log(target, nameof(CurrencyType.Chip), tournament.Chip - before, tournament.Chip, reason, request.Account);
+            Require(Server.Get<Tournaments>().AddChips(target, amount, reason, request.Account) != 0);
             target.Tell(Key.UserTournamentInfo);
-        }
-        else
-        {
-            Server.Get<Gifts>().Add(target, currency, amount, reason, request.Account);
+            return;
         }
 
-        Require(Held(target, currency) != before);
+        long before = target[currency];
+        Server.Get<Gifts>().Add(target, currency, amount, reason, request.Account);
+        Require(target[currency] != before);
     }
 
     private void RenewOffers(Request request)
@@ -140,6 +136,4 @@ internal sealed class Corrections(GameServer server) : Feature(server)
         Server.Accounts.Log(account, "FirstPurchase", 0, 0, "", by);
         account.Tell(Key.GemPackPurchaseCounts);
     }
-
-    private static long Held(Account account, CurrencyType currency) => currency == CurrencyType.Chip ? account.Read(PlayerRecords.Tournament).Chip : account[currency];
 }

@@ -57,7 +57,9 @@ internal sealed class TournamentField(GameServer server, Tournaments tournaments
 
     private static bool CanPlay(Account account) => RecordOf(account).Chip >= TournamentRules.Stake;
 
-    private IEnumerable<Account> Entrants(int season) => Computers.All.Where(a => IsIn(a, season));
+    private IEnumerable<Account> Company => Computers.All.Where(Computers.IsItself);
+
+    private IEnumerable<Account> Entrants(int season) => Company.Where(a => IsIn(a, season));
 
     private void Register(Season season, long now, int most)
     {
@@ -70,7 +72,7 @@ internal sealed class TournamentField(GameServer server, Tournaments tournaments
             return;
         }
 
-        var others = Computers.All.Where(a => !IsIn(a, season.Number)).OrderBy(a => server.Get<Tables>().RoomOf(a) != null || !Computers.HabitsOf(a).IsThere).ThenBy(_ => random.Next());
+        var others = Company.Where(a => !IsIn(a, season.Number)).OrderBy(a => server.Get<Tables>().RoomOf(a) != null || !Computers.HabitsOf(a).IsThere).ThenBy(_ => random.Next());
         foreach (var account in others.Take(Math.Min(missing, most)).ToArray())
         {
             Enter(account, season.Number, RegisterType.First);

@@ -114,7 +114,8 @@ internal sealed class Tournaments : Feature
     public Account? Invite() => IsPlaying ? field.Invite(Season!.Number) : null;
 
     /// <summary>Gives chips or takes them; tells by how much they changed.</summary>
-    public int AddChips(Account account, long chips, string reason) => Change(account, chips, 0, reason);
+    /// <param name="by">Who of the staff does it.</param>
+    public int AddChips(Account account, long chips, string reason, Account? by = null) => Change(account, chips, 0, reason, by);
 
     /// <summary>A hand is over: it brings or costs chips, and each player who came in behind is a point.</summary>
     public void CountHand(Account account, HandResult result, int place, long chips, string reason)
@@ -263,23 +264,23 @@ internal sealed class Tournaments : Feature
         return record;
     }
 
-    private int Change(Account account, long chips, int points, string reason)
+    private int Change(Account account, long chips, int points, string reason, Account? by = null)
     {
         var record = account.Edit(PlayerRecords.Tournament);
         int old = record.Chip;
         record.Chip = (int)Math.Clamp(old + chips, 0, int.MaxValue);
         record.Point += points;
-        Log(account, CurrencyType.Chip, record.Chip - old, record.Chip, reason);
+        Log(account, CurrencyType.Chip, record.Chip - old, record.Chip, reason, by);
         Log(account, CurrencyType.Point, points, record.Point, reason);
         BoardOf(record.Season).Set(account, record.Chip + ((long)ChipsOfPoint * record.Point));
         return record.Chip - old;
     }
 
-    private void Log(Account account, CurrencyType what, int change, int value, string reason)
+    private void Log(Account account, CurrencyType what, int change, int value, string reason, Account? by = null)
     {
         if (change != 0)
         {
-            Server.Accounts.Log(account, what.ToString(), change, value, reason);
+            Server.Accounts.Log(account, what.ToString(), change, value, reason, by);
         }
     }
 
