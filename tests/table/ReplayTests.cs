@@ -73,8 +73,11 @@ public class ReplayTests
         }
 
         // What was won flies to a seat that shows another moment when it lands.
+        ReplaySamples.Seek(17.5);
+        world.Step(2);
         ReplaySamples.Seek(17);
         world.Step(2);
+        Assert.Equal(SeatMark.First, Screen.SeatOf(0)!.Result);
         ReplaySamples.Seek(3.1);
         world.Pass(3);
         Assert.Equal(128_450, Coins(0));

@@ -112,10 +112,9 @@ public partial class SimulatePlayerController : View
         coinRecvShowController.Hide();
     }
 
-    /// <summary>Nothing that was won, lost or said stays: the time is another.</summary>
+    /// <summary>What was just paid, shown or said is over: the time is another.</summary>
     public void HideMoment()
     {
-        HidePosition();
         coinBlockTwoShowController.Hide();
         chatTextController.IsVisible = emojiShowController.IsVisible = false;
     }
@@ -153,6 +152,7 @@ public partial class SimulatePlayerController : View
     protected override void OnDisabled()
     {
         isDrawn = false;
+        HidePosition();
         HideMoment();
     }
 
