@@ -39,6 +39,7 @@ internal sealed class Tournaments : Feature
     private readonly TournamentField field;
     private readonly TournamentResults results;
     private ITimer? telling;
+    private bool hasNews;
 
     public Tournaments(GameServer server)
         : base(server)
@@ -342,11 +343,22 @@ internal sealed class Tournaments : Feature
         }
     }
 
-    private void TellSoon() => telling ??= Server.After(Pace, () =>
+    private void TellSoon()
     {
-        telling = null;
-        Server.Each(listeners.ToArray(), account => Server.Get<Timetable>().Tell(TimedEvent.Tournament, account));
-    });
+        hasNews = true;
+        telling ??= Server.After(TimeSpan.Zero, TellPools);
+    }
+
+    /// <summary>At once, and again after a while if there is something new by then.</summary>
+    private void TellPools()
+    {
+        telling = hasNews ? Server.After(Pace, TellPools) : null;
+        if (hasNews)
+        {
+            hasNews = false;
+            Server.Each(listeners.ToArray(), account => Server.Get<Timetable>().Tell(TimedEvent.Tournament, account));
+        }
+    }
 
     /// <param name="TsRegister">When the registration opened.</param>
     internal sealed record Pools(long TsRegister, int Players, long Coin, int Gem, int PigSkin);
