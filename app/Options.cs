@@ -8,12 +8,12 @@ using Velmora.Server;
 namespace Velmora.App;
 
 /// <summary>What the player asks for on the command line or, where that is silent, through the environment. help.txt tells the options.</summary>
-internal sealed record Options(ServerAddress? Server, string Data, SystemLanguage? Language, string? Bench, int? Simulate, string? Console, int? Port, VideoSupply Videos, bool IsServerOnly, ServerSettings Own)
+internal sealed record Options(ServerAddress? Server, ServerAddress? Preview, string Data, SystemLanguage? Language, string? Bench, int? Simulate, string? Console, int? Port, VideoSupply Videos, bool IsServerOnly, ServerSettings Own)
 {
     private const string ServerOnly = "--serve";
     private static readonly string[] Names =
     [
-        "server", "web", "data", "language", "bench", "simulate", "port", "certificate", "administrator", "seed", "deck", "pace", "season", "tournament", "console", "videos", "identities",
+        "server", "web", "preview", "data", "language", "bench", "simulate", "port", "certificate", "administrator", "seed", "deck", "pace", "season", "tournament", "console", "videos", "identities",
     ];
 
     private static readonly string[] Scenes = ["start", "rest", "deal", "dialog", "hand", "wait"];
@@ -53,6 +53,7 @@ internal sealed record Options(ServerAddress? Server, string Data, SystemLanguag
 
         return new(
             Option("server") is not { } server ? null : Option("web") is { } web ? new(ReadAddress(server), ReadWeb(web)) : new(ReadAddress(server)),
+            Option("preview") is { } preview ? new(ReadAddress(preview)) : null,
             Option("data") ?? Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create), "velmora"),
             Option("language") is { } language ? ReadLanguage(language) : null,
             scene,

@@ -53,7 +53,7 @@ public abstract class ToolAdmin(string caption) : PopupBase
         {
             Arguments = data;
             userUnit = data.OfType<UserUnit>().FirstOrDefault() ?? (Argument<string>(UserIdAt) is { Length: > 0 } id ? PhotonNetworkAPI.instance.GetUserUnitFromUserId(id) : null);
-            Frame.Show(Caption, userUnit);
+            Frame.Show(Caption, ShowsPlayer ? userUnit : null);
             OnShown();
         }
     }
@@ -83,6 +83,9 @@ public abstract class ToolAdmin(string caption) : PopupBase
 
     /// <summary>Allowed, and with arguments if it needs them: fill it.</summary>
     protected abstract void OnShown();
+
+    /// <summary>Says above whom it is about.</summary>
+    protected virtual bool ShowsPlayer => true;
 
     /// <summary>Has a button to ask anew.</summary>
     protected virtual bool CanRefresh => true;

@@ -50,6 +50,9 @@ public sealed class Game : IDisposable
     /// <summary>Finds where the server answers; not ready before the own one listens. Another call tries again what failed. Set by the program.</summary>
     public static Func<Task<ServerAddress>>? FindServer { get; set; }
 
+    /// <summary>Where staff try what is new; none is the same server. Set by the program.</summary>
+    public static ServerAddress? Preview { get; set; }
+
     /// <summary>See <see cref="Restart"/>.</summary>
     public static bool IsAgain { get; private set; }
 

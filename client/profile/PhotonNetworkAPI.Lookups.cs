@@ -123,7 +123,7 @@ public sealed partial class PhotonNetworkAPI
         }
     }
 
-    private static void ReadOnlineStatus(UserOnlineStatus status, object?[] row)
+    internal static void ReadOnlineStatus(UserOnlineStatus status, object?[] row)
     {
         var place = (OnlineStatus)WireValue.Int(row[0]);
         if (place == OnlineStatus.Offline)

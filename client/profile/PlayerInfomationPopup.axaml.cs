@@ -25,7 +25,7 @@ public partial class PlayerInfomationPopup : PopupBase
         face.Show(Me);
         deeds.Show(Me, Me);
         idTxt.Text = $"ID: {Me.ReferralCode}";
-        toolAdminPersionalBtn.IsVisible = Me.UserRole < UserRole.User;
+        toolAdminPersionalBtn.IsVisible = ToolAdmin.IsAdmin(UserRole.Moderazor);
         buttonScreenShot.IsVisible = PopupManager.GetPopup(PopupType.ThirteenCardRoom) is not { IsVisible: true };
         if (data.Length == 0)
         {

@@ -6,7 +6,7 @@ internal static class ProfileScreens
     public static readonly PopupItem[] All =
     [
         new(PopupType.PlayerInfomation, static () => new PlayerInfomationPopup()),
-        new(PopupType.OtherPlayerInfomation, static () => new OtherPlayerInfomationPopup()),
+        new(PopupType.OtherPlayerInfomation, static () => new OtherPlayerInfomationPopup(), isMany: true),
         new(PopupType.OtherP2PPlayerInfomation, static () => new OtherPlayerInfomationPopup(isAtTable: true)),
         new(PopupType.ShowAvatar, static () => new ShowAvatarPopup()),
         new(PopupType.ScreenShot, static () => new ScreenShotPopup()),

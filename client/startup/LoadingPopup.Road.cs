@@ -9,7 +9,6 @@ public partial class LoadingPopup
 {
     /// <summary>The preference that the player has agreed to the terms.</summary>
     public const string TermsKey = "TermOfPolicy";
-    private const string StageKey = "IsPreview";
 
     /// <summary>A server that is just starting gets so many seconds before the player is asked.</summary>
     private const double ConnectTime = 8;
@@ -70,7 +69,7 @@ public partial class LoadingPopup
     {
         if (Game.FindServer is { } find)
         {
-            Config.SetServer(await find());
+            Config.SetServer(await find(), Game.Preview);
         }
     }
 
@@ -90,7 +89,7 @@ public partial class LoadingPopup
             yield break;
         }
 
-        Config.SetPreviewMode(Preferences.Current.GetBool(StageKey, Config.previewMode));
+        Config.SetPreviewMode(Preferences.Current.GetBool(ServerStage.StoredKey, Config.previewMode));
         NetworkingPeer.Init();
         var check = MaintenanceStatus.Check();
         yield return Wait.For(check);

@@ -48,6 +48,19 @@ public static partial class LoginPopup
         }
     }
 
+    /// <summary>For administrators: sees the game as another player does, until this one is started anew or logs in again. A refusal changes nothing.</summary>
+    public static void LogInAs(string userId) => PhotonNetworkAPI.instance.UserIdAuthentication(userId, static answer =>
+    {
+        if (answer.Result != (short)LoginErrorCode.Ok)
+        {
+            PopupManager.Tell(Refusals.GetValueOrDefault((LoginErrorCode)answer.Result, "popup_error_occur"));
+            return;
+        }
+
+        OnLogoutSuccess();
+        OnLoginSuccess(answer.ScriptData!, isLogInAs: true);
+    });
+
     /// <summary>The player logs out, and comes in again with what is stored here.</summary>
     /// <param name="screen">Where: the analytics want to know.</param>
     public static void PressLogout(string screen)

@@ -5,47 +5,72 @@ namespace Velmora.Client;
 /// <summary>
 /// What opens the player's account on this device: the signing key, and what earlier versions left instead of it. Secrets lie in the
 /// protected store; one that an earlier version left in the plain store moves there when it is first read.
+/// The preview stage knows other accounts and has a key of its own. As long as one stage never had any it takes what opens the other, and
+/// leaves it alone.
 /// </summary>
 public static class StoredIdentity
 {
     private const string UserIdKey = "userId";
     private const string SigningKeyKey = "_id";
+    private const string PreviewKey = "_id.preview";
     private const string UsernameKey = "Username";
     private const string PasswordKey = "Password";
     private const string TokenKey = "LastFBAccessToken";
     private static readonly string[] Legacy = [UserIdKey, UsernameKey, PasswordKey, TokenKey];
 
-    public static string UserId => Preferences.Current.GetText(UserIdKey);
-    public static string SigningKey => Secret(SigningKeyKey);
-    public static string Username => Preferences.Current.GetText(UsernameKey);
-    public static string Password => Secret(PasswordKey);
-    public static string Token => Secret(TokenKey);
+    public static string UserId => HasPreview ? "" : Preferences.Current.GetText(UserIdKey);
+    public static string SigningKey => HasPreview || (!IsPreview && !HasLive) ? Preferences.Protected.GetText(PreviewKey) : Secret(SigningKeyKey);
+    public static string Username => HasPreview ? "" : Preferences.Current.GetText(UsernameKey);
+    public static string Password => HasPreview ? "" : Secret(PasswordKey);
+    public static string Token => HasPreview ? "" : Secret(TokenKey);
 
     /// <summary>The token counts only while there is nothing else.</summary>
     internal static bool IsOnlyToken => Token.Length > 0 && (UserId + SigningKey + Username + Password).Length == 0;
 
+    private static bool IsPreview => GameManager.instance?.serverConfig.previewMode == true;
+
+    /// <summary>The game is on the preview stage, and that has had a key.</summary>
+    private static bool HasPreview => IsPreview && Preferences.Protected.Has(PreviewKey);
+
+    private static bool HasLive => Legacy.Append(SigningKeyKey).Any(static key => Preferences.Current.Has(key) || Preferences.Protected.Has(key));
+
     /// <summary>The key that came with a login.</summary>
     public static void Keep(string signingKey)
     {
-        Preferences.Protected.Set(SigningKeyKey, signingKey);
-        Preferences.Current.Delete(UserIdKey);
+        Preferences.Protected.Set(IsPreview ? PreviewKey : SigningKeyKey, signingKey);
+        if (!IsPreview)
+        {
+            Preferences.Current.Delete(UserIdKey);
+        }
     }
 
     /// <summary>Another account is opened on this device: nothing of the old one may lead back to it.</summary>
     public static void Replace(string signingKey)
     {
         Clear();
-        Preferences.Protected.Set(SigningKeyKey, signingKey);
+        Preferences.Protected.Set(IsPreview ? PreviewKey : SigningKeyKey, signingKey);
         Preferences.Protected.Save();
     }
 
     /// <summary>The next login makes a new account.</summary>
     public static void Clear()
     {
+        if (IsPreview)
+        {
+            Preferences.Protected.Set(PreviewKey, "");
+            return;
+        }
+
         foreach (string key in Legacy.Append(SigningKeyKey))
         {
             Preferences.Current.Delete(key);
             Preferences.Protected.Delete(key);
+        }
+
+        if (Preferences.Protected.Has(PreviewKey))
+        {
+            // It has had one: the other stage's is not for it.
+            Preferences.Protected.Set(SigningKeyKey, "");
         }
     }
 

@@ -17,13 +17,19 @@ public sealed class AdminCall(AdminToolCommand command)
     public Dictionary<byte, object?> Parameters { get; } = [];
 
     /// <summary>Wants to be confirmed first.</summary>
-    public bool Asks { get; init; }
+    public bool Asks { get => Question != null; init => Question = value ? "popup_adtool_confirm_txt" : null; }
+
+    /// <summary>The key of another question than the usual one.</summary>
+    public string? Question { get; init; }
 
     /// <summary>What a box says afterwards: the key of a text, or the text itself. Without one no box shows.</summary>
     public string? Success { get; init; }
 
     /// <summary>The same for a refusal, and when nothing came back.</summary>
     public string? Failure { get; init; }
+
+    /// <summary>Follows as soon as it goes out.</summary>
+    public Action? Sent { get; init; }
 
     /// <summary>Follows a success.</summary>
     public Action? Done { get; init; }
@@ -45,9 +51,9 @@ public sealed class AdminCall(AdminToolCommand command)
     /// <param name="answered">Its outcome is there, whatever it is; the box shows after that.</param>
     public void Run(Action? sent = null, Action? answered = null)
     {
-        if (Asks)
+        if (Question != null)
         {
-            PopupManager.Ask("popup_adtool_confirm_txt", () => Order(sent, answered));
+            PopupManager.Ask(Question, () => Order(sent, answered));
         }
         else
         {
@@ -64,6 +70,7 @@ public sealed class AdminCall(AdminToolCommand command)
     private void Order(Action? sent, Action? answered)
     {
         sent?.Invoke();
+        Sent?.Invoke();
         Send(answer => End(answer.Result == 0, answered), _ => End(false, answered));
     }
 

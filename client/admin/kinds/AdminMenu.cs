@@ -1,6 +1,7 @@
 using Avalonia;
 using Avalonia.Controls;
 using Avalonia.Controls.Primitives;
+using Avalonia.Layout;
 using Velmora.Protocol;
 using Velmora.Runtime;
 
@@ -99,6 +100,14 @@ public sealed class AdminMenuPanel : Decorator
         }
     }
 
+    /// <summary>A console: what it is about at the left, and what can be done.</summary>
+    internal static Control Beside(Control about, AdminMenuPanel menu)
+    {
+        var left = new Border { Classes = { "sunk" }, Width = 348, VerticalAlignment = VerticalAlignment.Top, Child = about };
+        DockPanel.SetDock(left, Dock.Left);
+        return new DockPanel { HorizontalSpacing = 20, Children = { left, new Border { Classes = { "sunk" }, Child = menu } } };
+    }
+
     /// <summary>Decides anew who sees what.</summary>
     public void Show()
     {
@@ -117,7 +126,7 @@ public sealed class AdminMenuPanel : Decorator
             lines.Children.Add(new TextBlock { Classes = { "heading" }, [!TextBlock.TextProperty] = Texts.Follow(group.Heading) });
         }
 
-        var grid = new UniformGrid { Columns = Columns, ColumnSpacing = 12, RowSpacing = 12 };
+        var grid = new UniformGrid { Columns = Columns, ColumnSpacing = 10, RowSpacing = 8 };
         grid.Children.AddRange(group.Buttons.Select(Make));
         lines.Children.Add(grid);
         return lines;
@@ -125,7 +134,7 @@ public sealed class AdminMenuPanel : Decorator
 
     private ToolAdminComponent Make(MenuButton entry)
     {
-        var button = new GameButton { Classes = { "small", entry.Colour }, Sign = entry.Sign, MinHeight = 48, [!ContentControl.ContentProperty] = Texts.Follow(entry.Caption) };
+        var button = new GameButton { Classes = { "small", entry.Colour }, Sign = entry.Sign, MinHeight = 44, [!ContentControl.ContentProperty] = Texts.Follow(entry.Caption) };
         button.Click += (_, _) => entry.Press();
         var gate = new ToolAdminComponent { roleCanUse = entry.Weakest, Child = button };
         toolAdminComponents.Add(gate);

@@ -13,7 +13,7 @@ public static class AdminTime
     private static readonly long Last = CustomDateTime.CurrentMillitime(DateTime.MaxValue);
 
     /// <param name="milliseconds">Since 1970, by whatever clock: it isn't moved to another.</param>
-    /// <param name="never">What a time says that is no date, as the end of a ban for good.</param>
+    /// <param name="never">What a time says that is no date, as the end of a ban for good. -1 is none either.</param>
     public static string Write(long milliseconds, string pattern, string never = "-") =>
-        milliseconds >= First && milliseconds <= Last ? CustomDateTime.GetDateTime(milliseconds).ToString(pattern, CultureInfo.InvariantCulture) : never;
+        milliseconds != -1 && milliseconds >= First && milliseconds <= Last ? CustomDateTime.GetDateTime(milliseconds).ToString(pattern, CultureInfo.InvariantCulture) : never;
 }

@@ -12,8 +12,9 @@ public sealed class ServerConfig
     public string previewServerAddress { get; set; } = OwnServer;
     public string liveServerAddress { get; set; } = OwnServer;
 
-    /// <summary>On both stages.</summary>
-    public int port { get; set; } = Ports.Usual;
+    public int previewPort { get; set; } = Ports.Usual;
+    public int livePort { get; set; } = Ports.Usual;
+    public int port => previewMode ? previewPort : livePort;
 
     /// <summary>Preview or live.</summary>
     public bool previewMode { get; private set; }
@@ -41,15 +42,19 @@ public sealed class ServerConfig
 
     public void SetPreviewMode(bool isPreviewMode) => previewMode = isPreviewMode;
 
-    /// <summary>Where the web API and the files for download are; no slash at the end.</summary>
-    public string webAddress { get; private set; } = $"http://{OwnServer}:{Ports.Web(Ports.Usual)}";
+    public string previewWebAddress { get; private set; } = $"http://{OwnServer}:{Ports.Web(Ports.Usual)}";
+    public string liveWebAddress { get; private set; } = $"http://{OwnServer}:{Ports.Web(Ports.Usual)}";
 
-    /// <summary>Takes the server that the program was started with, for both stages.</summary>
-    public void SetServer(ServerAddress server)
+    /// <summary>Where the web API and the files for download are; no slash at the end.</summary>
+    public string webAddress => previewMode ? previewWebAddress : liveWebAddress;
+
+    /// <summary>Takes the servers that the program was started with.</summary>
+    /// <param name="preview">For the preview stage; without one it is the same.</param>
+    public void SetServer(ServerAddress live, ServerAddress? preview = null)
     {
-        previewServerAddress = liveServerAddress = server.Game.Host;
-        port = server.Game.Port;
-        webAddress = server.Web.ToString().TrimEnd('/');
+        preview ??= live;
+        (liveServerAddress, livePort, liveWebAddress) = (live.Game.Host, live.Game.Port, live.Web.ToString().TrimEnd('/'));
+        (previewServerAddress, previewPort, previewWebAddress) = (preview.Game.Host, preview.Game.Port, preview.Web.ToString().TrimEnd('/'));
     }
 
     /// <summary>Of the last two the link keeps eight bits.</summary>

@@ -29,6 +29,9 @@ public enum JoinRoad
 
     /// <summary>A friend has asked the player there.</summary>
     Invitation,
+
+    /// <summary>Staff look in from their console.</summary>
+    Staff,
 }
 
 /// <summary>What each answer means to a player who wants to a table: one map for all roads.</summary>
@@ -111,6 +114,7 @@ public static class JoinResults
             [RoomErrorCode.PlayerCountMustGTZero] = Results.Toast("popup_general_spectate_slot_is_full"),
         },
         [JoinRoad.Friend] = new(Common) { [RoomErrorCode.PlayerCountMustGTZero] = Results.Toast("popup_general_spectate_slot_is_full") },
+        [JoinRoad.Staff] = new(Common) { [RoomErrorCode.PlayerCountMustGTZero] = Results.Toast("popup_general_spectate_slot_is_full") },
         [JoinRoad.Invitation] = new(Common) { [RoomErrorCode.RoomIsFull] = Results.Toast("popup_general_spectate_slot_is_full") },
         [JoinRoad.Return] = new(Common)
         {

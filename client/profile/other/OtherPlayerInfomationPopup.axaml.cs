@@ -45,7 +45,7 @@ public partial class OtherPlayerInfomationPopup : PopupBase
         userUnit = Api.GetUserUnitFromUserId(id);
         face.Show(userUnit);
         face.IsLink = HasPhoto;
-        toolAdminPersionalBtn.IsVisible = Data.applicationUser.UserRole < UserRole.User;
+        toolAdminPersionalBtn.IsVisible = ToolAdmin.IsAdmin(UserRole.Moderazor);
         OnUpdateFriendDic();
         OnUpdateBlockDic();
         if (isAtTable)

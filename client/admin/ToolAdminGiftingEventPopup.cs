@@ -1,0 +1,45 @@
+using System.Globalization;
+using System.Text;
+using Velmora.Protocol;
+
+namespace Velmora.Client;
+
+/// <summary>The menu of the gifts that players give each other.</summary>
+public sealed class ToolAdminGiftingEventPopup : AdminMenu
+{
+    public ToolAdminGiftingEventPopup()
+        : base("adtool_gifting") => Groups =
+    [
+        new(null,
+            new("adtool_gifting_statistic", PressGetGiftingStatistic),
+            new("adtool_gifting_senders", PopupType.A_GetGiftingUserLeaderboard, AdminToolCommand.GetGiftingUserSendLeaderboard),
+            new("adtool_gifting_receivers", PopupType.A_GetGiftingUserLeaderboard, AdminToolCommand.GetGiftingUserRecvLeaderboard)),
+    ];
+
+    /// <summary>How often each gift was given, and its part of all. The rows may come in any order, and without some.</summary>
+    internal static string Tell(IEnumerable<GiftCountRow> rows)
+    {
+        var counts = new SortedDictionary<int, int>();
+        int total = 0;
+        foreach (var row in rows)
+        {
+            counts[row.GiftId] = row.Count;
+            total += row.Count;
+        }
+
+        var text = new StringBuilder($"TOTAL: {total}");
+        for (int id = 0; total != 0 && id <= counts.Keys.Last(); id++)
+        {
+            int count = counts.GetValueOrDefault(id);
+            text.Append(CultureInfo.InvariantCulture, $"\nGiftId {id} count {count} {(float)count / total * 100:F2}%");
+        }
+
+        return text.ToString();
+    }
+
+    private static void PressGetGiftingStatistic() => new AdminCall(AdminToolCommand.GetGiftingStatistic) { [AdminKey.Skip] = 0, [AdminKey.Limit] = 200 }.Send(
+        static answer => Show(answer.ScriptData!.GetObjects(AdminKey.Rows) is { } rows ? Tell(rows.OfType<object?[]>().Select(GiftCountRow.Read)) : ""),
+        static _ => Show(LocalizationManager.GetText("popup_action_failed")));
+
+    private static void Show(string text) => PopupManager.MessageBox(LocalizationManager.GetText("popup_error_title"), text, true);
+}

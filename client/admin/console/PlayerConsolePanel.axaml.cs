@@ -1,0 +1,125 @@
+using System.Globalization;
+using Velmora.Protocol;
+using Velmora.Runtime;
+
+namespace Velmora.Client;
+
+/// <summary>Who a player is, and where.</summary>
+public partial class PlayerConsolePanel : View
+{
+    private const long Minute = 60_000;
+    private readonly AdminSwitch tick;
+    private readonly UserOnlineStatus userOnlineStatus = new();
+    private UserUnit? userUnit;
+    private UserUnit? followed;
+
+    /// <summary>It has been asked where the player is, and answered.</summary>
+    private bool isFound;
+
+    public PlayerConsolePanel()
+    {
+        InitializeComponent();
+        copyBtn.Click += (_, _) =>
+        {
+            Device.Copy(copyBtn, userIdField.Text ?? "");
+            FloatingTextController.ShowFloatingText("general_copy_to_clipboard_txt");
+        };
+        roomBtn.Click += (_, _) => PressGoRoom();
+        tick = new(
+            tickSwitchToggle,
+            () => new(AdminToolCommand.GetTickUser) { [AdminKey.UserId] = userUnit!.UserId, [AdminKey.SubType] = 0 },
+            isTicked => new(AdminToolCommand.TickUser) { [AdminKey.UserId] = userUnit!.UserId, [AdminKey.SubType] = 0, [AdminKey.IsTicked] = isTicked },
+            static answer => answer.GetBool(AdminKey.IsTicked));
+    }
+
+    /// <summary>As "yyMM".</summary>
+    public string Month => monthCurrencyLogField.Text ?? "";
+
+    private static DataCenter Data => GameManager.instance.dataCenter;
+
+    public void Show(UserUnit? user)
+    {
+        userUnit = user;
+        Follow(user);
+        Draw();
+        tick.Rest();
+        isFound = false;
+        if (user == null)
+        {
+            uIAvatar.Clear();
+            return;
+        }
+
+        uIAvatar.Init(user);
+        tick.Show();
+        PhotonNetworkAPI.instance.GetUserOnlineStatus([user.UserId], answer => Find(user, answer));
+    }
+
+    protected override void OnEnabled()
+    {
+        // What is hidden catches up when it is shown.
+        Follow(userUnit);
+        Draw();
+    }
+
+    protected override void OnDisabled()
+    {
+        Follow(null);
+        tick.Rest();
+        isFound = false;
+    }
+
+    protected override void OnFirstFrame() => monthCurrencyLogField.Text = CustomDateTime.GetDateTime(Data.CurrentMillitime).ToString("yyMM", CultureInfo.InvariantCulture);
+
+    protected override void OnTexts() => Draw();
+
+    private void Follow(UserUnit? user) => Observable.Follow(ref followed, user,
+        u =>
+        {
+            u.OnUpdateDisplayName += Draw;
+            u.OnUpdateUserRole += Draw;
+        },
+        u =>
+        {
+            u.OnUpdateDisplayName -= Draw;
+            u.OnUpdateUserRole -= Draw;
+        });
+
+    private void Draw()
+    {
+        string nobody = LocalizationManager.GetText("popup_adtool_usernull");
+        (displayNameTxt.Text, userIdField.Text, userRoleTxt.Text) = (userUnit?.DisplayName ?? nobody, userUnit?.UserId ?? nobody, userUnit?.UserRole.ToString() ?? nobody);
+        onlineStatusTxt.Text = !isFound ? LocalizationManager.GetText("popup_shop_updating")
+            : userOnlineStatus.OnlineStatus == OnlineStatus.Offline ? LocalizationManager.GetText("friends_lastonline", ("time", Away(userOnlineStatus.TsLastSeen, Data.CurrentMillitime)))
+            : PresenceTexts.Of(userOnlineStatus, Data.CurrentMillitime);
+        roomBtn.IsEnabled = isFound && userOnlineStatus.OnlineStatus is OnlineStatus.OnlineInRoomAsPlayer or OnlineStatus.OnlineInRoomAsLooker;
+    }
+
+    /// <summary>In hours and minutes, of which the begun one counts.</summary>
+    internal static string Away(long seen, long now)
+    {
+        long minutes = ((now - seen) / Minute) + 1;
+        return seen == 0 ? LocalizationManager.GetText("general_notavailable") : $"{minutes / 60:00}h{minutes % 60:00}";
+    }
+
+    private void Find(UserUnit user, CustomOperationResponse answer)
+    {
+        if (user == userUnit && IsLive && answer.ScriptData?.GetObjects(PlayerParameterCode.OnlineStatuses) is [object?[] row, ..])
+        {
+            PhotonNetworkAPI.ReadOnlineStatus(userOnlineStatus, row);
+            isFound = true;
+            Draw();
+        }
+    }
+
+    private void PressGoRoom()
+    {
+        if (Data.IsMatching)
+        {
+            PopupManager.Tell("playnow_matchmaking_interrupt");
+            return;
+        }
+
+        PhotonNetworkAPI.instance.JoinRoom(userOnlineStatus.RoomId, userOnlineStatus.Password, true, JoinResults.On(JoinRoad.Staff));
+    }
+}

@@ -1,0 +1,99 @@
+using System.Globalization;
+using System.Text.Json;
+using Velmora.Protocol;
+using Velmora.Runtime;
+
+namespace Velmora.Client;
+
+/// <summary>How the server stands, and the short ways: into another player's account, to a recorded hand, to a table.</summary>
+public partial class ServerConsolePanel : View
+{
+    private const int DateLength = 6;
+    private readonly AdminSwitch worldChat;
+
+    public ServerConsolePanel()
+    {
+        InitializeComponent();
+        stageBtn.Click += (_, _) =>
+        {
+            ServerStage.Switch();
+            OnUpdateServerLive();
+        };
+        loginBtn.Click += (_, _) => PressLoginWithUserId();
+        simulationBtn.Click += (_, _) => PressSimulation();
+        joinBtn.Click += (_, _) => PressJoinRoom();
+        worldChat = new(
+            worldChatEnableSwitchToggle,
+            static () => new(AdminToolCommand.GetIsRepairingWorldChat) { [AdminKey.SubType] = 0 },
+            static isOpen => new(AdminToolCommand.SetIsRepairingWorldChat) { [AdminKey.IsWorldChatClosed] = !isOpen },
+            static answer => !answer.GetBool(AdminKey.IsWorldChatClosed));
+    }
+
+    private static ServerConfig Config => GameManager.instance.serverConfig;
+
+    public void Show()
+    {
+        versionInfoTxt.Text = $"{Config.appVersion} {Config.appVersionAtString}";
+        OnUpdateServerLive();
+        loginGate.Show();
+        worldChat.Show();
+    }
+
+    protected override void OnDisabled() => worldChat.Rest();
+
+    private void OnUpdateServerLive()
+    {
+        serverLiveTxt.Text = Config.previewMode ? "PREVIEW" : "LIVE";
+        stageChip.Classes.Set("gold", Config.previewMode);
+        stageChip.Classes.Set("green", !Config.previewMode);
+    }
+
+    private void PressLoginWithUserId()
+    {
+        if (userIdLoginField.Text is { Length: > 0 } id)
+        {
+            LoginPopup.LogInAs(id);
+        }
+    }
+
+    /// <summary>The number of a hand follows its date.</summary>
+    private void PressSimulation()
+    {
+        string id = handIdField.Text ?? "";
+        if (id.Length <= DateLength + 1)
+        {
+            return;
+        }
+
+        PopupManager.ShowLoading(true);
+        PhotonNetworkAPI.instance.GetDetailHandLogAnonymous(id.Contains('_', StringComparison.Ordinal) ? id : id.Insert(DateLength, "_"), Open, static _ => Fail());
+    }
+
+    private static void Open(JsonElement answer)
+    {
+        if (answer.ValueKind == JsonValueKind.Object && answer.TryGetProperty("statusCode", out var code) && code.TryGetInt32(out int result) && result == 0
+            && answer.TryGetProperty("data", out var hand))
+        {
+            PopupManager.ShowLoading(false);
+            PopupManager.Replace(PopupType.SimulateRoom, [hand], isAll: true);
+        }
+        else
+        {
+            Fail();
+        }
+    }
+
+    private static void Fail()
+    {
+        PopupManager.ShowLoading(false);
+        AdminCall.Tell("FAIL");
+    }
+
+    private void PressJoinRoom()
+    {
+        if (int.TryParse(roomIdField.Text, CultureInfo.InvariantCulture, out int id))
+        {
+            PhotonNetworkAPI.instance.JoinRoom(id, roomPassField.Text ?? "", true, JoinResults.On(JoinRoad.Staff));
+        }
+    }
+}

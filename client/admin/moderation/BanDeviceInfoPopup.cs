@@ -1,0 +1,68 @@
+using Velmora.Protocol;
+
+namespace Velmora.Client;
+
+/// <summary>Shuts a device out, from everything or from the chat: the command says which, and the device may be told too.</summary>
+public sealed class BanDeviceInfoPopup : AdminForm
+{
+    private const long Minute = 60_000;
+    private readonly TextEntry device;
+    private readonly NumberEntry<int> minutes;
+
+    public BanDeviceInfoPopup()
+        : base("")
+    {
+        NeedsArguments = true;
+        device = Add(new TextEntry("adtool_device") { Begins = () => Argument<string>(1) ?? device!.Text, IsNeeded = true });
+        minutes = Add(new NumberEntry<int>("adtool_minutes") { IsWanted = () => IsChat, Begins = () => minutes!.Text.Length == 0 ? 10 : minutes.Value });
+        var reason = Add(new TextEntry("adtool_reason") { IsLong = true });
+        Call = () =>
+        {
+            var call = new AdminCall(Command)
+            {
+                [AdminKey.DeviceInfo] = device.Value, [AdminKey.Reason] = reason.Value, Asks = true, Success = "adtool_done", Failure = "popup_adtool_banip_fail",
+            };
+            if (IsChat)
+            {
+                call[AdminKey.Duration] = minutes.Value == -1 ? -1 : minutes.Value * Minute;
+            }
+
+            return call;
+        };
+    }
+
+    protected override string Caption => IsChat ? "adtool_ban_device_chat" : "adtool_ban_device";
+
+    private AdminToolCommand Command => Argument<AdminToolCommand>(0);
+
+    private bool IsChat => Command == AdminToolCommand.BanChatDeviceInfo;
+
+    protected override void OnShown()
+    {
+        base.OnShown();
+        Status = Command.ToString();
+    }
+}
+
+/// <summary>Lets a device in again.</summary>
+public sealed class UnbanDeviceInfoPopup : AdminForm
+{
+    public UnbanDeviceInfoPopup()
+        : base("")
+    {
+        NeedsArguments = true;
+        var device = Add(new TextEntry("adtool_device") { IsNeeded = true });
+        Call = () => new(Command) { [AdminKey.DeviceInfo] = device.Value, Success = "adtool_done", Failure = "popup_adtool_banip_fail" };
+        Ends = FormEnd.Sent;
+    }
+
+    protected override string Caption => Command == AdminToolCommand.UnBanChatDeviceInfo ? "adtool_unban_device_chat" : "adtool_unban_device";
+
+    private AdminToolCommand Command => Argument<AdminToolCommand>(0);
+
+    protected override void OnShown()
+    {
+        base.OnShown();
+        Status = Command.ToString();
+    }
+}
