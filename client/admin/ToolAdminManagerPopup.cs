@@ -13,9 +13,9 @@ public sealed class ToolAdminManagerPopup : ToolAdmin
 
     public ToolAdminManagerPopup()
         : base("adtool_server") => menu = new AdminMenuPanel
-    {
-        Columns = 3,
-        Groups =
+        {
+            Columns = 3,
+            Groups =
         [
             new("adtool_group_players",
                 new("adtool_ccu_count", PopupType.A_GetCCUNumber, 0),
@@ -64,7 +64,7 @@ public sealed class ToolAdminManagerPopup : ToolAdmin
                 Update("adtool_update_version_quiet", AdminToolCommand.ForceUpdateAppVersionConfig, asks: true),
                 new("adtool_reset_offers", static () => new AdminCall(AdminToolCommand.ResetAllFTB) { Asks = true, Success = "adtool_done", Failure = "adtool_failed" })),
         ],
-    };
+        };
 
     protected override Control MakeBody() => AdminMenuPanel.Beside(panel, menu);
 

@@ -77,12 +77,18 @@ public sealed class ToolAdminPersionalManagerPopup : ToolAdmin
 
     private static AdminCall Disconnect(UserUnit user) => new(AdminToolCommand.ForceDisconnectUser)
     {
-        [AdminKey.UserId] = user.UserId, Question = "popup_adtool_forceDis_question", Success = "popup_adtool_forceDis_success", Failure = "popup_adtool_forceDis_fail",
+        [AdminKey.UserId] = user.UserId,
+        Question = "popup_adtool_forceDis_question",
+        Success = "popup_adtool_forceDis_success",
+        Failure = "popup_adtool_forceDis_fail",
     };
 
     private static AdminCall Unban(UserUnit user, byte kind, string done) => new(AdminToolCommand.UnBanUser)
     {
-        [AdminKey.UserId] = user.UserId, [AdminKey.User] = BanUserPopup.Record(kind, true), Question = "popup_adtool_unbanacc_question", Success = done,
+        [AdminKey.UserId] = user.UserId,
+        [AdminKey.User] = BanUserPopup.Record(kind, true),
+        Question = "popup_adtool_unbanacc_question",
+        Success = done,
     };
 
     private void PressLogin()

@@ -20,7 +20,11 @@ public sealed class BanDeviceInfoPopup : AdminForm
         {
             var call = new AdminCall(Command)
             {
-                [AdminKey.DeviceInfo] = device.Value, [AdminKey.Reason] = reason.Value, Asks = true, Success = "adtool_done", Failure = "popup_adtool_banip_fail",
+                [AdminKey.DeviceInfo] = device.Value,
+                [AdminKey.Reason] = reason.Value,
+                Asks = true,
+                Success = "adtool_done",
+                Failure = "popup_adtool_banip_fail",
             };
             if (IsChat)
             {
