@@ -74,7 +74,7 @@ public sealed class Videos(GameServer server) : Feature(server)
             Server.Get<Gifts>().Add(account, currency, amount, video.Code.ToString());
         }
 
-        account.Edit(PlayerRecords.Quest).Count(QuestType.RewardVideoD0);
+        Server.Get<Quests>().CountVideo(account);
         record.VideoCount++;
         record.VideoEnergyCount += video == Energy ? 1 : 0;
         video.Wait(record, NowOf(video) + video.Pause(settings));

@@ -113,8 +113,14 @@ public sealed class SeasonTests : PlayerTests
         Server.Pass(11);
         Assert.Equal(0, Ask(OperationCode.EventCalendarCheckIn).GetShort(Key.Result));
 
+        Server.Do(Server.Game.Get<NewYear>().OnMinute);
+        Caller.Events.Clear();
         bool[] spins = [true, true, false, false];
         Assert.Equal([true, false, true, false], spins.Select(free => Ask(OperationCode.SpinLuckyWheel, (LuckyWheelKey.IsFree, free)).GetShort(Key.Result) == 0));
+
+        // The video counts for the challenges, at once.
+        Caller.Hear();
+        Assert.Contains(Caller.Events, static e => e.Parameters.GetValueOrDefault(Key.NewYearChallenges) is string told && told.Contains("\"videos\",\"achievedCount\":1", StringComparison.Ordinal));
         Server.Do(() => Timetable.Enter(TimedEvent.LuckyWheel, EventPhase.Over));
         Restart(hours: 17);
         Assert.NotEqual(0, Ask(OperationCode.SpinLuckyWheel, (LuckyWheelKey.IsFree, true)).GetShort(Key.Result));

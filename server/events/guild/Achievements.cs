@@ -30,8 +30,7 @@ internal sealed class Achievements(GameServer server) : Feature(server)
         int times = hasWatched ? 2 : 1;
         if (hasWatched)
         {
-            account.Edit(PlayerRecords.Quest).Count(QuestType.RewardVideoD0);
-            account.Tell(Key.UserDailyQuest);
+            Server.Get<Quests>().CountVideo(account);
         }
 
         Server.Get<Gifts>().Give(

@@ -51,6 +51,14 @@ internal sealed class Quests : Feature
     /// <summary>In case that the clock was set meanwhile.</summary>
     public override void OnMinute() => RefreshAll();
 
+    /// <summary>A video was watched to the end, wherever: all that counts them follows.</summary>
+    public void CountVideo(Account account)
+    {
+        account.Edit(PlayerRecords.Quest).Count(QuestType.RewardVideoD0);
+        account.Tell(Key.UserDailyQuest);
+        Server.Post(() => Server.Get<NewYear>().Follow(account));
+    }
+
     private void WaitForMidnight()
     {
         midnight?.Dispose();
@@ -170,7 +178,7 @@ internal sealed class Quests : Feature
         if (hasWatched && !quest.IsDoneX2)
         {
             quest.IsDoneX2 = true;
-            account.Edit(PlayerRecords.Quest).Count(QuestType.RewardVideoD0);
+            CountVideo(account);
             Server.Get<Gifts>().Give(account, [new(GiftType.PigSkin, More(mission.PigSkinReward))], reason);
         }
 
@@ -189,7 +197,7 @@ internal sealed class Quests : Feature
             throw new RefusedException((short)PlayerInfomationErrorCode.ItemInvalid);
         }
 
-        request.Account.Edit(PlayerRecords.Quest).Count(QuestType.RewardVideoD0);
+        CountVideo(request.Account);
         quest.Count = Math.Max(quest.Count, mission.ValueToDone);
         request.Account.Tell(Key.UserDailyQuest);
         request.Answer(0, request.Account.Changes.ToFly());

@@ -27,8 +27,7 @@ internal sealed class LuckyWheel(GameServer server) : Feature(server)
         else
         {
             record.TsRewardSpin = Server.Clock.Tomorrow;
-            account.Edit(PlayerRecords.Quest).Count(QuestType.RewardVideoD0);
-            account.Tell(Key.UserDailyQuest);
+            Server.Get<Quests>().CountVideo(account);
         }
 
         var fields = Server.Get<Configuration>().Rows(ConfigGameType.LuckyWheelSystemConfigVersion, LuckyWheelItem.Keys);
