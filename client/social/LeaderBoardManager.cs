@@ -38,8 +38,7 @@ public sealed class LeaderBoardManager
     private static DataCenter Data => GameManager.instance.dataCenter;
 
     /// <param name="callback">Called once, after the board was taken in; without an answer when there is none.</param>
-    /// <param name="isNew">What was told a moment ago no longer holds.</param>
-    public static void SendRequest_GetLeaderBoard(int type, int skip, int limit, string? date, bool getMyResult, Action<AWSManager.Packet?>? callback = null, bool isNew = false)
+    public static void SendRequest_GetLeaderBoard(int type, int skip, int limit, string? date, bool getMyResult, Action<AWSManager.Packet?>? callback = null)
     {
         var manager = IngameManager.instance.leaderBoardManager;
         if (callback != null)
@@ -47,15 +46,17 @@ public sealed class LeaderBoardManager
             (manager.dicCallbackGetLeaderBoard.TryGetValue(type, out var waiting) ? waiting : manager.dicCallbackGetLeaderBoard[type] = []).Add(callback);
         }
 
-        Loop.Current.Enter(async () => await manager.SendRequestGetLeaderBoard(type, skip, limit, date, getMyResult, !Silent.Contains(type), isNew ? DoubleTaps.NoWindow : DoubleTaps.UsualWindow));
+        Loop.Current.Enter(async () => await manager.SendRequestGetLeaderBoard(type, skip, limit, date, getMyResult, !Silent.Contains(type)));
     }
 
-    private async Task SendRequestGetLeaderBoard(int type, int skip, int limit, string? date, bool getMyResult, bool isShowLoading, int window)
+    private async Task SendRequestGetLeaderBoard(int type, int skip, int limit, string? date, bool getMyResult, bool isShowLoading)
     {
         bool isSent = true;
         underWay.Add(type);
         try
         {
+            // Whoever asks for the board of the running tournament has just heard that it is another.
+            int window = type == BoardType.Tournament ? DoubleTaps.NoWindow : DoubleTaps.UsualWindow;
             string answer = await AWSManager.Instance.SendRequestAsync($"GetLeaderBoard/{Data.applicationUser.UserId}", Question(type, skip, limit, date, getMyResult), isShowLoading, delayNextRequestTime: window);
             isSent = answer.Length > 0;
         }

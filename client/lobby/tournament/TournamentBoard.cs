@@ -36,8 +36,7 @@ public sealed class TournamentBoard(int type, int limit, string place)
     public void Ask(string date)
     {
         var question = (Me.UserId, GameManager.instance.dataCenter.Tournament.Season, date);
-        bool isNew = question != asked;
-        if (isNew)
+        if (question != asked)
         {
             (asked, isFinal, Rows, Mine) = (question, false, [], new(Me.UserId, NoPlace, NoPlace));
             Changed?.Invoke();
@@ -64,7 +63,7 @@ public sealed class TournamentBoard(int type, int limit, string place)
             {
                 isFinal = false;
             }
-        }, isNew);
+        });
     }
 
     internal void Take(JsonElement content)
