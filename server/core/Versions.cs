@@ -10,7 +10,7 @@ internal sealed class Versions(GameServer server) : Feature(server)
     private const string Pages = "page/";
     private const int English = 10;
 
-    private Announced? newest;
+    private Announced? newest = Read(server);
 
     public override IReadOnlyList<Operation> Operations =>
     [
@@ -18,28 +18,66 @@ internal sealed class Versions(GameServer server) : Feature(server)
         new(OperationCode.GetServerAssetBundleVersion, static r => r.Answer(0, new() { [VersionKey.Packages] = "{}" }), IsOpen: true),
     ];
 
-    public override IReadOnlyList<StaffCommand> StaffCommands => [new(AdminToolCommand.ForceUpdateForOneUser, Force)];
+    public override IReadOnlyList<StaffCommand> StaffCommands =>
+    [
+        new(AdminToolCommand.ForceUpdateForOneUser, Force),
+        new(AdminToolCommand.ForceUpdateAppVersionConfig, Renew),
+    ];
 
     public override IReadOnlyList<ConsoleCommand> ConsoleCommands =>
     [
-        new("version NUMBER NAME optional|forced LINK [NOTES]", "announce a newer game to all who have a lower number; a LINK without https:// is a package in the folder www", Announce),
+        new("version NUMBER NAME optional|forced LINK [NOTES]", "announce a newer game to all who have a lower number; a LINK without https:// is a package in the folder www; what stands in config/version.txt in these words holds from each start on", Announce),
         new("version current", "nothing is newer any more", static _ => null),
     ];
 
+    private static Announced? Read(string[] words) =>
+        words is [var number, var name, "optional" or "forced", var link, .. var notes] && int.TryParse(number, NumberStyles.None, CultureInfo.InvariantCulture, out int version)
+            ? new(version, name, words[2] == "forced", link, string.Join(' ', notes))
+            : null;
+
+    /// <summary>What the operator has written down; nothing where there is no such file.</summary>
+    private static Announced? Read(GameServer server)
+    {
+        string file = Path.Combine(server.Settings.ConfigFolder ?? "", "version.txt");
+        if (server.Settings.ConfigFolder == null || !File.Exists(file))
+        {
+            return null;
+        }
+
+        try
+        {
+            return Read(File.ReadAllText(file).Split((char[]?)null, StringSplitOptions.RemoveEmptyEntries)) ?? throw new InvalidDataException("It tells of no version.");
+        }
+        catch (Exception e) when (e is InvalidDataException or IOException or UnauthorizedAccessException)
+        {
+            server.Log($"{file} is passed over: {e.Message}");
+            return null;
+        }
+    }
+
     private string? Announce(string[] words)
     {
-        switch (words)
+        if (words is not ["current"] && Read(words) == null)
         {
-            case ["current"]:
-                newest = null;
-                return "The game is current.";
-            case [var number, var name, "optional" or "forced", var link, .. var notes] when int.TryParse(number, NumberStyles.None, CultureInfo.InvariantCulture, out int version):
-                newest = new(version, name, words[2] == "forced", link, string.Join(' ', notes));
-                Server.Raise(EventCode.OnForceUpdateVersion, []);
-                return $"{name} is announced.";
-            default:
-                return null;
+            return null;
         }
+
+        newest = Read(words);
+        if (newest == null)
+        {
+            return "The game is current.";
+        }
+
+        Server.Raise(EventCode.OnForceUpdateVersion, []);
+        return $"{newest.Name} is announced.";
+    }
+
+    /// <summary>Players hear of what the operator has written down when they look by themselves.</summary>
+    private void Renew(Request request)
+    {
+        newest = Read(Server) ?? newest;
+        Server.Accounts.Log(request.Account, "ForcedUpdate", 0, newest?.Number ?? 0, "", request.Account);
+        request.Answer();
     }
 
     private void CheckAppVersion(Request request)
@@ -98,8 +136,8 @@ internal sealed class Versions(GameServer server) : Feature(server)
     {
         if (!request.Has(AdminKey.UserId))
         {
+            Renew(request);
             Server.Raise(EventCode.OnForceUpdateVersion, []);
-            request.Answer();
             return;
         }
 

@@ -13,6 +13,15 @@ public sealed class ModerationTests : IDisposable
     private static readonly AdminToolCommand[] ForAdministrators =
         [AdminToolCommand.DestroyRoom, AdminToolCommand.AddPuzzleBundle, AdminToolCommand.EditNewsMessage, AdminToolCommand.DeletePuzzleRecordLeaderboard];
 
+    /// <summary>No screen asks for these.</summary>
+    private static readonly AdminToolCommand[] Unused =
+    [
+        AdminToolCommand.UnBanIP, AdminToolCommand.RepairingServer, AdminToolCommand.EditGiftCode, AdminToolCommand.GetIP, AdminToolCommand.BanReport, AdminToolCommand.UnBanReport,
+        AdminToolCommand.GetAllBanReport, AdminToolCommand.GetTickLogUser, AdminToolCommand.GetSimulationRoom, AdminToolCommand.GetOtherSimulationRoom, AdminToolCommand.ForceUpdateShuffle,
+        AdminToolCommand.SetAllUserIAPFirstTime, AdminToolCommand.SetAUserIAPFirstTime, AdminToolCommand.GetSpecialWeekendIAPDeal, AdminToolCommand.SetSpecialWeekendIAPDeal,
+        AdminToolCommand.UpdateSpecialWeekendIAPDeal,
+    ];
+
     private readonly TableServer server = new(new() { Seed = 2 });
     private readonly Guest staff;
     private Guest player;
@@ -24,7 +33,6 @@ public sealed class ModerationTests : IDisposable
     [Fact]
     public void Each_command_is_done_for_whoever_is_strong_enough_and_else_changes_nothing()
     {
-        var known = server.Game.StaffCommands.Select(static c => c.Code).ToHashSet();
         foreach (var role in Enum.GetValues<UserRole>().Reverse())
         {
             server.Type($"role {staff.Account.Id} {role}");
@@ -33,12 +41,13 @@ public sealed class ModerationTests : IDisposable
                 long changes = Changes();
                 var told = player.Events.Count;
                 var answer = Send(command, new() { [AdminKey.UserId] = player.Account.Id });
-                var refusal = role > UserRole.Moderazor || (role != UserRole.Administrator && ForAdministrators.Contains(command) && known.Contains(command)) ? ErrorCode.OperationNotAuthorized
-                    : known.Contains(command) ? ErrorCode.Ok
-                    : ErrorCode.OperationInvalidInServer;
-                Assert.True(refusal == ErrorCode.Ok ? answer.ReturnCode != ErrorCode.OperationNotAuthorized : answer.ReturnCode == refusal, $"{role} {command}: {answer.ReturnCode}");
+                var refusal = role > UserRole.Moderazor || (role != UserRole.Administrator && ForAdministrators.Contains(command)) ? ErrorCode.OperationNotAuthorized
+                    : Unused.Contains(command) ? ErrorCode.OperationInvalidInServer
+                    : ErrorCode.Ok;
                 player.Hear();
-                Assert.True(refusal == ErrorCode.Ok || (changes, told) == (Changes(), player.Events.Count), $"{role} {command} has changed something.");
+                Assert.True(
+                    refusal == ErrorCode.Ok ? answer.ReturnCode is ErrorCode.Ok or ErrorCode.OperationInvalid : (answer.ReturnCode, changes, told) == (refusal, Changes(), player.Events.Count),
+                    $"{role} {command}: {answer.ReturnCode}");
             }
 
             // So much in one second comes from no client.
@@ -83,6 +92,27 @@ public sealed class ModerationTests : IDisposable
         Do(AdminToolCommand.ForceDisconnectUser);
         Assert.Contains(EventCode.OnForceDisconnect, player.Codes);
         Assert.False(player.Account.IsOnline);
+    }
+
+    [Fact]
+    public void Players_hear_of_what_staff_have_the_server_read_again()
+    {
+        server.Type($"role {staff.Account.Id} Moderazor");
+        File.WriteAllText(Path.Combine(server.Game.Settings.ConfigFolder!, "version.txt"), "9 2.1 forced https://example.com/new");
+        Do(AdminToolCommand.ForceUpdateAppVersionConfig);
+        Assert.Empty(player.Events);
+        Assert.Equal("2.1", player.Ask(OperationCode.CheckAppVersion, (VersionKey.AppVersion, 1)).GetString(VersionKey.NewestVersion));
+        (AdminToolCommand Command, EventCode Told)[] cases =
+        [
+            (AdminToolCommand.ForceUpdateConfig, EventCode.OnForceUpdateConfigVersion),
+            (AdminToolCommand.ForceUpdateServerLocalization, EventCode.OnForceUpdateConfigVersion),
+            (AdminToolCommand.ForceUpdateAssetBundle, EventCode.OnForceUpdateAssetBundle),
+        ];
+        Assert.All(cases, c =>
+        {
+            Do(c.Command);
+            player.Take(c.Told);
+        });
     }
 
     [Fact]

@@ -46,6 +46,10 @@ public sealed class GiftingTests : IDisposable
 
         server.Do(() => server.Game.Get<Timetable>().Enter(TimedEvent.Gifting, EventPhase.Over));
         Assert.Equal(GiftingEventErrorCode.GiftingEventNotStart, Give(other.Id, 0));
+
+        server.Do(() => mine.SetRole(UserRole.Moderazor, "Test"));
+        var counted = Ask(me, OperationCode.AdminTool, (AdminKey.Command, (byte)AdminToolCommand.GetGiftingStatistic), (AdminKey.Parameters, new Dictionary<byte, object?>()));
+        Assert.Equal([new(7, 0), new(8, 1)], counted.GetObjects(AdminKey.Rows)!.Skip(7).Take(2).Select(static r => GiftCountRow.Read((object?[])r!)));
     }
 
     [Fact]

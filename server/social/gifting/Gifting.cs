@@ -36,6 +36,7 @@ internal sealed class Gifting(GameServer server) : Feature(server)
     private const int ChatCoins = 5_000;
     private const int MostLooted = 10;
     private const int LeastGivers = 25;
+    private const string InNewestSeason = "season=(SELECT max(season) FROM gift WHERE card IS NOT NULL) AND card IS NOT NULL";
     private const string Columns = "id, sender, receiver, card, season, message, ts, is_opened";
 
     public override IReadOnlyList<Operation> Operations =>
@@ -51,6 +52,7 @@ internal sealed class Gifting(GameServer server) : Feature(server)
     [
         new(AdminToolCommand.GetGiftingUserSend, static r => AnswerCards(r, "sender", "receiver")),
         new(AdminToolCommand.GetGiftingUserRecv, static r => AnswerCards(r, "receiver", "sender")),
+        new(AdminToolCommand.GetGiftingStatistic, CountCards),
         new(AdminToolCommand.GetGiftingUserSendLeaderboard, static r => AnswerMost(r, "sender")),
         new(AdminToolCommand.GetGiftingUserRecvLeaderboard, static r => AnswerMost(r, "receiver")),
     ];
@@ -153,9 +155,18 @@ internal sealed class Gifting(GameServer server) : Feature(server)
     /// <summary>Who has given or got most in the newest season.</summary>
     private static void AnswerMost(Request request, string who) => request.AnswerRows(
         MostRows,
-        $"SELECT {who}, count(*) FROM gift WHERE season=(SELECT max(season) FROM gift WHERE card IS NOT NULL) AND card IS NOT NULL AND (?3<0 OR card=?3) GROUP BY {who} ORDER BY 2 DESC, 1",
+        $"SELECT {who}, count(*) FROM gift WHERE {InNewestSeason} AND (?3<0 OR card=?3) GROUP BY {who} ORDER BY 2 DESC, 1",
         static r => new CardCountRow(r.GetString(0), r.GetInt32(1)).Wire,
         request.Get(AdminKey.Selector, -1));
+
+    /// <summary>How often each card was given in the newest season.</summary>
+    private void CountCards(Request request)
+    {
+        var counts = Server.Store.Read(
+            $"SELECT card, count(*) FROM gift WHERE {InNewestSeason} GROUP BY card",
+            static r => (Card: r.GetInt32(0), Count: r.GetInt32(1))).ToDictionary(static c => c.Card, static c => c.Count);
+        request.AnswerRows(Cards.Select(c => new GiftCountRow((byte)c.Id, counts.GetValueOrDefault(c.Id)).Wire));
+    }
 
     private void Keep(GiftRow gift) => Server.Store.Write(
         $"INSERT INTO gift({Columns}) VALUES(?1, ?2, ?3, ?4, ?5, ?6, ?7, 0)", gift.Id, gift.Sender, gift.Receiver, gift.Card, gift.Season, gift.Message, gift.Ts);
