@@ -21,6 +21,19 @@ internal sealed class Statistics(GameServer server) : Feature(server)
         new(AdminToolCommand.GetPlayerStat, Describe),
     ];
 
+    /// <summary>How the ranked hands ended that the computer players had behind them from the start: all at full tables.</summary>
+    public override IReadOnlyList<Outfit> Outfits =>
+    [
+        new("places", static (account, random) =>
+        {
+            var statistic = account.Edit(PlayerRecords.Statistic);
+            int lost = statistic.RankBattle - statistic.RankWin;
+            int first = (int)(statistic.RankWin * (0.5 + (random.NextDouble() * 0.2))), third = (int)(lost * (0.4 + (random.NextDouble() * 0.2)));
+            statistic.Places = [.. new int[StatisticRecord.RankPlaces.Length - 4], first, statistic.RankWin - first, third, lost - third];
+            statistic.RankWhite = first / 100;
+        }),
+    ];
+
     private Tables Tables => Server.Get<Tables>();
 
     private static void Answer(Request request, int count) => request.Answer(0, new() { [AdminKey.Count] = count });

@@ -245,6 +245,9 @@ public sealed class ScheduleTests : IDisposable
     public void What_players_take_in_the_two_events_is_counted_and_can_be_looked_up()
     {
         Assert.Equal((short)NewYearChallengesReturnCode.PlayerDataNull, Log(AdminToolCommand.GetEventNewYearChallenges, Key.NewYearChallenges).Code);
+
+        // Others take part too.
+        int[] before = Totals();
         Do(() =>
         {
             other.Edit(PlayerRecords.Achievement).BattleCount += 8;
@@ -255,8 +258,8 @@ public sealed class ScheduleTests : IDisposable
         player.Ask(OperationCode.EventSpendGemsClaimTier, new() { [ClaimKey.Id] = (byte)1 });
         Assert.StartsWith("""{"questsClaimed":[{"id":"hands","questType":0,"day":1,"achievedCount":8,"goalCount":8,""", Log(AdminToolCommand.GetEventNewYearChallenges, Key.NewYearChallenges).Text, StringComparison.Ordinal);
         Assert.Equal(1, JsonDocument.Parse(Log(AdminToolCommand.GetEventSpendGems, Key.EventSpendGems).Text).RootElement.GetProperty("TierClaimed").GetArrayLength());
-        Assert.Equal("""{"Season":1,"dailyQuests":{"hands":{"Day 1":1}},"rewardsClaimed":{}}""", Totals(AdminToolCommand.GetChallengesEventStatistic));
-        Assert.Equal("""{"Season":1,"Tiers":{"Day 1":{"1":1}},"Days":{"Day 1":65}}""", Totals(AdminToolCommand.GetEventSpendGemsStatistic));
+        Assert.All(before, static n => Assert.True(n > 0));
+        Assert.Equal([1, 1, 65], Totals().Zip(before, static (now, then) => now - then));
 
         player.Ask(OperationCode.Login, new() { [Key.SigningKey] = playerKey, [Key.Device] = "Android_x", [Key.AppVersion] = 128, [Key.SystemLanguage] = 39 });
         var all = Send(AdminToolCommand.GetPlayerStat, (AdminKey.UserId, other.Id));
@@ -264,7 +267,16 @@ public sealed class ScheduleTests : IDisposable
         Assert.Equal((object?[])["Android", 128, 39], [.. (object?[])all.GetObjects(StatKey.Versions)![0]!, all.GetInt(StatKey.Language)]);
 
         (short Code, string Text) Log(AdminToolCommand command, byte key) => Send(command, (AdminKey.UserId, other.Id)) is var reply ? (reply.GetShort(Key.Result), reply.GetString(key, "")!) : default;
-        string Totals(AdminToolCommand command) => Send(command, (AdminKey.Selector, 0)).GetString(AdminKey.Rows)!;
+
+        int[] Totals() =>
+        [
+            Total(AdminToolCommand.GetChallengesEventStatistic, "dailyQuests", "hands", "Day 1"),
+            Total(AdminToolCommand.GetEventSpendGemsStatistic, "Tiers", "Day 1", "1"),
+            Total(AdminToolCommand.GetEventSpendGemsStatistic, "Days", "Day 1"),
+        ];
+
+        int Total(AdminToolCommand command, params string[] way) =>
+            way.Aggregate(JsonDocument.Parse(Send(command, (AdminKey.Selector, 0)).GetString(AdminKey.Rows)!).RootElement, static (at, name) => at.GetProperty(name)).GetInt32();
     }
 
     private static string Text(WebAnswer answer) => System.Text.Encoding.UTF8.GetString(answer.Body);

@@ -21,11 +21,12 @@ internal abstract class DailyGoals(GameServer server, TimedEvent timed, byte key
     };
 
     private const int MostClaims = 200;
+    private const int Participants = 30;
 
     /// <summary>What each player who is there was told last.</summary>
     private readonly Dictionary<Account, string> told = [];
 
-    public override IEnumerable<EventPlan> Events => [Plan with { Tell = (account, info) => info[key] = told[account] = Tell(account) }];
+    public override IEnumerable<EventPlan> Events => [Plan with { Tell = (account, info) => info[key] = told[account] = Tell(account), Changed = _ => Accompany() }];
 
     protected abstract EventPlan Plan { get; }
     protected abstract Document<GoalRecord> Document { get; }
@@ -40,7 +41,11 @@ internal abstract class DailyGoals(GameServer server, TimedEvent timed, byte key
 
     public override void OnLeave(Account account) => told.Remove(account);
 
-    public override void OnMinute() => Server.Each(Server.Online, Follow);
+    public override void OnMinute()
+    {
+        Server.Each(Server.Online, Follow);
+        Accompany();
+    }
 
     /// <summary>Something was counted: if it moves a goal, the player hears of it.</summary>
     public void Follow(Account account)
@@ -101,10 +106,42 @@ internal abstract class DailyGoals(GameServer server, TimedEvent timed, byte key
             Refuse(account, why);
         }
 
+        return Take(account, goal!, CountOf(account, known, goal!));
+    }
+
+    /// <summary>A computer player has reached a goal.</summary>
+    protected virtual void OnReached(EventGoal goal)
+    {
+    }
+
+    /// <summary>Computer players take part, now and then one of them; when a season begins, some at once.</summary>
+    private void Accompany()
+    {
+        if (!IsRunning)
+        {
+            return;
+        }
+
+        var (goals, random) = (Goals, Server.Random);
+        Account[] all = [.. Server.Get<Tables>().Computers.All.Take(Participants)];
+        bool isNew = Server.Get<Tally>().Of(timed.Name, Season!.Number).Count == 0;
+        foreach (var account in isNew ? all : random.Next(3) == 0 ? [all[random.Next(all.Length)]] : [])
+        {
+            var claimed = Today(account).Claimed;
+            if (Array.Find(goals, g => !claimed.Contains(g.Id)) is { } goal)
+            {
+                OnReached(goal);
+                Take(account, goal, goal.GoalCount);
+            }
+        }
+    }
+
+    private GoalRecord Take(Account account, EventGoal goal, int reached)
+    {
         var record = account.Edit(Document);
-        record.Claimed.Add(id);
-        Note(record, new(id, goal!.Type, DayOf(record.Day), CountOf(account, record, goal), goal.GoalCount, goal.Rewards, Server.Clock.Utc));
-        Server.Get<Gifts>().Give(account, goal.Rewards, $"{timed.Name} {id}");
+        record.Claimed.Add(goal.Id);
+        Note(record, new(goal.Id, goal.Type, DayOf(record.Day), reached, goal.GoalCount, goal.Rewards, Server.Clock.Utc));
+        Server.Get<Gifts>().Give(account, goal.Rewards, $"{timed.Name} {goal.Id}");
         return record;
     }
 

@@ -50,6 +50,9 @@ internal sealed class SpentGems(GameServer server) : DailyGoals(server, TimedEve
         })]),
     };
 
+    /// <summary>The tiers lie one above the other.</summary>
+    protected override void OnReached(EventGoal goal) => Spend(goal.GoalCount - (Goals.TakeWhile(g => g.Id != goal.Id).LastOrDefault()?.GoalCount ?? 0));
+
     private static void TellClaims(Request request) => request.Answer(0, new()
     {
         [Key.EventSpendGems] = new JsonObject
