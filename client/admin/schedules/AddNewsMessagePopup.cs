@@ -14,7 +14,7 @@ public sealed class AddNewsMessagePopup : AdminForm
     private EmojiItem? emojiItem;
 
     public AddNewsMessagePopup()
-        : base("adtool_add_news_title")
+        : base("adtool_add_news")
     {
         var name = Add(new TextEntry("adtool_news_name") { Begins = static () => "", IsNeeded = true });
         var message = Add(new TextEntry("adtool_news_message") { Begins = static () => "", IsNeeded = true, IsLong = true });

@@ -8,7 +8,7 @@ public sealed class CreateGiftCodePopup : AdminForm
     private const long UsualLife = 2_592_000_000;
 
     public CreateGiftCodePopup()
-        : base("adtool_create_giftcode_title")
+        : base("adtool_create_giftcode")
     {
         var code = Add(new TextEntry("adtool_giftcode"));
         var count = Add(new NumberEntry<int>("adtool_giftcode_count") { IsNeeded = true, Rule = static n => n == 0 ? "adtool_error_positive" : null });

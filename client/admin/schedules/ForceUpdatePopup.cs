@@ -6,12 +6,12 @@ namespace Velmora.Client;
 public sealed class ForceUpdatePopup : AdminForm
 {
     public ForceUpdatePopup()
-        : base("adtool_force_update_title")
+        : base("adtool_force_update")
     {
         NeedsArguments = true;
         var version = Add(new NumberEntry<int>("adtool_version"));
         version.Text = $"{GameManager.instance.serverConfig.appVersion}";
-        var device = Add(new ChoiceEntry("adtool_device_title", "adtool_device_all", "adtool_device_desktop"));
+        var device = Add(new ChoiceEntry("adtool_device", "adtool_device_all", "adtool_device_desktop"));
         Ends = FormEnd.Sent;
         Call = () => userUnit == null ? null : new(AdminToolCommand.ForceUpdateForOneUser)
         {

@@ -6,7 +6,7 @@ namespace Velmora.Client;
 public sealed class NotifyInGamePopup : AdminForm
 {
     public NotifyInGamePopup()
-        : base("adtool_notify_title")
+        : base("adtool_notify")
     {
         var vietnamese = Add(new TextEntry("adtool_notify_vi") { IsLong = true, IsNeeded = true });
         var english = Add(new TextEntry("adtool_notify_en") { IsLong = true });

@@ -6,7 +6,7 @@ namespace Velmora.Client;
 public sealed class SendMailPopup : AdminForm
 {
     public SendMailPopup()
-        : base("adtool_send_mail_title")
+        : base("adtool_send_mail")
     {
         UserIdAt = 0;
         var sender = Add(new TextEntry("adtool_mail_sender"));

@@ -24,7 +24,7 @@ public sealed class ToolAdminGetStatisticsPopup : AdminMenu
     ];
 
     public ToolAdminGetStatisticsPopup()
-        : base("adtool_statistics_title") => Groups =
+        : base("adtool_statistics") => Groups =
     [
         new("adtool_statistics_play",
             new("adtool_statistics_hands", () => Count(AdminToolCommand.GetRoomStatistic, 2, Hands)),

@@ -6,7 +6,7 @@ namespace Velmora.Client;
 public sealed class ToolAdminSetEventsPopup : AdminMenu
 {
     public ToolAdminSetEventsPopup()
-        : base("adtool_set_events_title") => Groups =
+        : base("adtool_set_events") => Groups =
     [
         new("adtool_events_play",
             new("adtool_event_rank", PopupType.A_SetRankInfo),
