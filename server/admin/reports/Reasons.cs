@@ -25,7 +25,8 @@ internal static class Reasons
         Refill | nạp thêm xu | more coins
         Console | người vận hành máy chủ | the server’s operator
         Tutorial | học chơi xong | finished the first lesson
-        Store | mua bằng tiền | bought for money
+        Store | {0} bằng tiền | {0} for money
+        Staff | nhân viên tặng | given by the staff
         GiftCode | mã quà {0} | gift code {0}
         GiftCard | thiệp quà {0} | gift card {0}
         Gifting | thưởng tặng thiệp, mùa {0} | reward for given cards, season {0}

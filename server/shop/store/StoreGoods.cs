@@ -7,12 +7,9 @@ namespace Velmora.Server;
 /// <summary>What a payment brings.</summary>
 /// <param name="Give">Gives it and notes in the record that it was bought.</param>
 /// <param name="Tell">What the buyer's client reads of it in the answer, also when it was given long ago.</param>
-internal sealed record StoreGoods(Action<Account, OfferRecord> Give, Func<Account, Dictionary<byte, object?>> Tell)
+internal sealed record StoreGoods(Action<Account, OfferRecord, string> Give, Func<Account, Dictionary<byte, object?>> Tell)
 {
     private const string AllChests = "0";
-
-    /// <summary>Receipts name what it was.</summary>
-    private const string Reason = Reasons.Sale + "Store";
 
     /// <summary>None when the product doesn't buy what is asked for.</summary>
     /// <param name="id">The number of the pack, bundle, puzzle or chest.</param>
@@ -36,11 +33,11 @@ internal sealed record StoreGoods(Action<Account, OfferRecord> Give, Func<Accoun
         }
 
         return new(
-            (account, offer) =>
+            (account, offer, reason) =>
             {
                 int bought = offer.GemPacks.GetValueOrDefault(id);
                 offer.GemPacks[id] = bought + 1;
-                Add(server, account, (CurrencyType.Gem, pack.GemsFor(bought)));
+                Add(server, account, reason, (CurrencyType.Gem, pack.GemsFor(bought)));
             },
             account =>
             {
@@ -60,18 +57,19 @@ internal sealed record StoreGoods(Action<Account, OfferRecord> Give, Func<Accoun
         }
 
         return new(
-            (account, _) =>
+            (account, _, reason) =>
             {
                 server.Get<Bundles>().Count(account, id);
                 Add(
                     server,
                     account,
+                    reason,
                     (CurrencyType.Coin, bundle.CoinReward),
                     (CurrencyType.Gem, bundle.GemReward),
                     (CurrencyType.PigSkin, bundle.PigSkinReward),
                     (CurrencyType.Key, bundle.KeyReward),
                     (CurrencyType.EventItem, bundle.ItemReward));
-                server.Get<Gifts>().Give(account, bundle.Gifts, Reason);
+                server.Get<Gifts>().Give(account, bundle.Gifts, reason);
             },
             account =>
             {
@@ -94,7 +92,7 @@ internal sealed record StoreGoods(Action<Account, OfferRecord> Give, Func<Accoun
         }
 
         return new(
-            (account, _) =>
+            (account, _, reason) =>
             {
                 var puzzles = account.Edit(PlayerRecords.Puzzle).Puzzles;
                 if (puzzles.Find(p => p.Id == id) is { } known)
@@ -118,10 +116,10 @@ internal sealed record StoreGoods(Action<Account, OfferRecord> Give, Func<Accoun
         var table = new FirstIAPOfferConfig();
         server.Get<Configuration>().Read(ConfigGameType.FirstIAPOfferConfigVersion, table.Read)();
         return new(
-            (account, offer) =>
+            (account, offer, reason) =>
             {
                 offer.TsFirstIAPOffer = server.Clock.Utc;
-                Add(server, account, (CurrencyType.Gem, table.Gem), (CurrencyType.Coin, table.Gold), (CurrencyType.Key, table.Key));
+                Add(server, account, reason, (CurrencyType.Gem, table.Gem), (CurrencyType.Coin, table.Gold), (CurrencyType.Key, table.Key));
             },
             static account =>
             {
@@ -134,10 +132,10 @@ internal sealed record StoreGoods(Action<Account, OfferRecord> Give, Func<Accoun
     {
         var table = plan.Table(server);
         return new(
-            (account, offer) =>
+            (account, offer, reason) =>
             {
                 plan.Extend(plan.Of(offer), server.Clock.Utc);
-                Add(server, account, (CurrencyType.Gem, table.GemClaimNow));
+                Add(server, account, reason, (CurrencyType.Gem, table.GemClaimNow));
             },
             account =>
             {
@@ -158,13 +156,13 @@ internal sealed record StoreGoods(Action<Account, OfferRecord> Give, Func<Accoun
         server.Get<Configuration>().Read(ConfigGameType.DailySpecialItemConfigVersion, table.Read)();
         string name = id.ToString(CultureInfo.InvariantCulture);
         return new(
-            (account, offer) =>
+            (account, offer, reason) =>
             {
                 foreach (var chest in offer.Daily.Where(IsMeant))
                 {
                     (chest.Status, chest.LastTimePurchase) = (PackStatus.Bought, server.Clock.Utc);
                     var content = table.itemConfigs.Find(c => c.ID == chest.Id);
-                    Add(server, account, (CurrencyType.Gem, content?.Gem ?? 0), (CurrencyType.Coin, content?.Gold ?? 0));
+                    Add(server, account, reason, (CurrencyType.Gem, content?.Gem ?? 0), (CurrencyType.Coin, content?.Gold ?? 0));
                 }
             },
             account =>
@@ -179,11 +177,11 @@ internal sealed record StoreGoods(Action<Account, OfferRecord> Give, Func<Accoun
         bool IsMeant(OfferRecord.DailyItem chest) => name == AllChests || chest.Id == name;
     }
 
-    private static void Add(GameServer server, Account account, params ReadOnlySpan<(CurrencyType Currency, long Amount)> amounts)
+    private static void Add(GameServer server, Account account, string reason, params ReadOnlySpan<(CurrencyType Currency, long Amount)> amounts)
     {
         foreach (var (currency, amount) in amounts)
         {
-            server.Get<Gifts>().Add(account, currency, Math.Max(0, amount), Reason);
+            server.Get<Gifts>().Add(account, currency, Math.Max(0, amount), reason);
         }
     }
 }

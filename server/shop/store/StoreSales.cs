@@ -92,7 +92,7 @@ internal sealed class StoreSales(GameServer server) : Feature(server)
             throw Staff.Invalid();
         }
 
-        goods.Give(account, account.Edit(PlayerRecords.Offer));
+        goods.Give(account, account.Edit(PlayerRecords.Offer), "Staff");
         Server.Accounts.Log(account, purchase.ToString(), 1, id, reason, request.Account);
         account.Tell(part);
         request.Answer();
@@ -105,7 +105,7 @@ internal sealed class StoreSales(GameServer server) : Feature(server)
     {
         long before = buyer[CurrencyType.Gem];
         var offer = buyer.Edit(PlayerRecords.Offer);
-        goods.Give(buyer, offer);
+        goods.Give(buyer, offer, $"{Reasons.Sale}Store {product.iapProductType}");
         Note(buyer, receipt, ShopErrorCode.Ok, buyer[CurrencyType.Gem] - before);
         Server.Get<Reservations>().LetGo(buyer, product.iapProductType);
         if (!offer.HasBought)
