@@ -155,7 +155,7 @@ public partial class ThirteenCardRoomPopup
     private void OnRoomDestroy()
     {
         Leave(endTournament: false);
-        PopupManager.TellError("popup_table_closed");
+        PopupManager.Tell("popup_table_closed");
     }
 
     private void OnLeaveRoom(CustomParameter data) => Leave(data.GetBool(RoomKey.IsPlayOver));

@@ -62,6 +62,15 @@ public sealed class ReportListTests : IDisposable
             (PopupType.A_GetGiftingUserLeaderboard, [AdminToolCommand.GetGiftingUserSendLeaderboard], "80 24=0 25=200 53=-1", ["p1", 1200], "An/Count: 1,200/All: 1 GetGiftingUserSendLeaderboard"),
             (PopupType.A_GetFTBUser, [An], "69 26=p1", [1, 2], "_199usd/Count: 2/"),
             (PopupType.A_GetUserHandLog, [An], "61 24=0 25=100 26=p1", ["240307_12", Ts], "240307_12/07/03/2024 14:05:09/"),
+            (PopupType.A_GetAllBanIP, [], "19 24=0 25=200", ["10.0.0.7", "Bot", "p2", true, Ts], "IP: 10.0.0.7/Reason: Bot/UserIdCreate: p2/Enable: True/TsCreate: 03/07/2024 14:05:09.123/Total: 1"),
+            (PopupType.A_GetAllBanDeviceInfo, [AdminToolCommand.GetAllBanDeviceInfo], "41 24=0 25=200", ["d", null, "p2", false, Ts], "*Reason: /UserIdCreate: p2/Enable: False/TsCreate: 03/07/2024 14:05:09.123//Total: 1*"),
+            (PopupType.A_GetAllBanDeviceInfo, [AdminToolCommand.GetAllBanChatDeviceInfo], "76 24=0 25=200", ["d", "x", "p2", true, Ts, -1L], "*TsCreate: 03/07/2024 14:05:09.123/MAX/Total: 1*"),
+            (PopupType.A_GetAllBanDeviceInfo, [AdminToolCommand.GetAllBanChatDeviceInfo], "76 24=0 25=200", ["d", "x", "p2", true, Ts], "*/TsExpire: 01/01/1970 00:00:00.000/Total: 1*"),
+            (PopupType.A_GetAllSparkIPSameIP, [An, AdminToolCommand.GetAllSparkIPSameIP], "27 26=p1", ["p2", (string[])["10.0.0.7", "10.0.0.8"]], "Bình/10.0.0.7\n10.0.0.8\n/"),
+            (PopupType.A_GetAllSparkIPSameIP, [An, AdminToolCommand.GetAllSparkDeviceInfoSameDeviceInfo], "65 26=p1", ["p2", null], "Bình//"),
+            (PopupType.A_GetAllBlockMessage, [2], "93 24=0 25=200 68=2", ["p1", (byte)1, "Hi", Ts, true], "An/Message: Hi/Chat Type: Room/IsBadLanguage: True/TsCreate: 03/07/2024 14:05:09.123/Total: 1"),
+            (PopupType.A_GetAllBlockMessage, ["p1", 1], "93 24=0 25=200 26=p1 68=1", ["p1", (byte)9, "Hi", Ts], "An/Message: Hi/Chat Type: 9/IsBadLanguage: False/TsCreate: 03/07/2024 14:05:09.123/Total: 1"),
+            (PopupType.A_GetTopBlockMessage, [1], "94 24=0 25=500 68=1", ["p1", 12L], "An/12/Report: 1"),
         ];
         foreach (var (type, arguments, asks, row, shows) in cases)
         {

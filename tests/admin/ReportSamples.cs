@@ -41,6 +41,12 @@ internal static class ReportSamples
         List("codes", PopupType.A_GetGiftCode, static (id, i) => new GiftCodeRow($"{i}", $"VELMORA{2026 + i}", 0, id, i % 2 == 0 ? long.MaxValue : Ts(-700), Ts(i), Ts(i), 100_000, 20, 0, 1_204 / (i + 1))),
         List("cards", PopupType.A_GetGiftingUser, static (id, i) => new GivenCardRow(id, (byte)(i % 10), Ts(i)), () => AdminToolCommand.GetGiftingUserSend, static () => "BV-102938"),
         List("top-cards", PopupType.A_GetGiftingUserLeaderboard, static (id, i) => new CardCountRow(id, 120 / (i + 1)), () => AdminToolCommand.GetGiftingUserRecvLeaderboard),
+        List("ban-ips", PopupType.A_GetAllBanIP, static (_, i) => new AddressBanRow($"100.64.{i}.7", Words[i % 4], "BV-102938", i % 4 != 3, Ts(i))),
+        List("ban-devices", PopupType.A_GetAllBanDeviceInfo, static (_, i) => new DeviceBanRow($"Android_5f1c{i}a9e77b2", Words[i % 4], "BV-102938", true, Ts(i), i % 2 == 0 ? -1 : Ts(-i)), static () => AdminToolCommand.GetAllBanChatDeviceInfo),
+        List("devices", PopupType.A_GetDeviceInfoUserPopup, static (_, i) => $"Android_5f1c{i}a9e77b2", Player),
+        List("same-ip", PopupType.A_GetAllSparkIPSameIP, static (id, i) => new SharedOriginRow(id, i % 2 == 0 ? ["100.64.3.7"] : ["100.64.3.7", "100.71.0.19"]), Player, static () => AdminToolCommand.GetAllSparkIPSameIP),
+        List("blocked", PopupType.A_GetAllBlockMessage, static (id, i) => new BlockedLineRow(id, i % 3 == 0 ? ChatType.Room : ChatType.All, Words[i % 5], Ts(i), i % 2 == 0), static () => 0),
+        List("top-blocked", PopupType.A_GetTopBlockMessage, static (id, i) => new TopRow(id, 60 / (i + 1)), static () => 1),
         List("first-buys", PopupType.A_GetFTBUser, static (_, i) => new BoughtPackRow(i, i + 1), Player));
 
     private static Sample List<T>(string name, PopupType type, Func<string, int, T> row, params Func<object>[] arguments) =>
@@ -49,9 +55,12 @@ internal static class ReportSamples
             var screen = (AdminList<T>)AdminSamples.Open(type, [.. arguments.Select(static a => a())]);
 
             // Nobody answers here, and that is told first; on the web side in real time.
-            world.Pass(0.1);
-            Thread.Sleep(type == PopupType.A_GetTransactionHistory ? 100 : 0);
-            world.Pass(0.1);
+            for (int i = 0; i < (type == PopupType.A_GetTransactionHistory ? 40 : 1); i++)
+            {
+                world.Pass(0.1);
+                Thread.Sleep(5);
+            }
+
             screen.Take(AdminSamples.Players(type == PopupType.A_GetFTBUser ? 4 : 24).Select(row));
             PopupManager.ShowLoading(false);
         });

@@ -9,16 +9,7 @@ public sealed class GetAllBanPopup : AdminList<BanRow>
         : base("adtool_bans")
     {
         UserIdAt = 0;
-        Query = () =>
-        {
-            var call = new AdminCall(AdminToolCommand.GetAllBan) { [AdminKey.Skip] = 0, [AdminKey.Limit] = 200 };
-            if (userUnit != null)
-            {
-                call[AdminKey.UserId] = userUnit.UserId;
-            }
-
-            return call;
-        };
+        Query = () => About(new(AdminToolCommand.GetAllBan) { [AdminKey.Skip] = 0, [AdminKey.Limit] = 200 });
         Read = BanRow.Read;
         (Total, Missing, Failure) = (static n => $"Total: {n}", "Total: FAIL", "Total: FAIL");
         Columns =

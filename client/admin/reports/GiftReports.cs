@@ -9,7 +9,7 @@ namespace Velmora.Client;
 public sealed class GetGiftCodePopup : AdminList<GiftCodeRow>
 {
     public GetGiftCodePopup()
-        : base("report_codes")
+        : base("adtool_giftcodes")
     {
         Query = static () => new(AdminToolCommand.GetGiftCode) { [AdminKey.Limit] = 200, [AdminKey.Skip] = 0 };
         Read = GiftCodeRow.Read;
@@ -82,7 +82,7 @@ public sealed class GetGiftingUserPopup : CardList<GivenCardRow>
         ];
     }
 
-    protected override string Caption => IsSent ? "report_cards_sent" : "report_cards_got";
+    protected override string Caption => IsSent ? "adtool_gifts_sent" : "adtool_gifts_received";
 
     private bool IsSent => adminToolCommand == AdminToolCommand.GetGiftingUserSend;
 
@@ -110,7 +110,7 @@ public sealed class GetGiftingUserLeaderboardPopup : CardList<CardCountRow>
         Columns = [new(2, Player(static r => r.UserId)) { Heading = "adtool_player" }, new(1, Number(static r => r.Count, "Count: ")) { Heading = "report_cards" }];
     }
 
-    protected override string Caption => adminToolCommand == AdminToolCommand.GetGiftingUserSendLeaderboard ? "report_most_sent" : "report_most_got";
+    protected override string Caption => adminToolCommand == AdminToolCommand.GetGiftingUserSendLeaderboard ? "adtool_gifting_senders" : "adtool_gifting_receivers";
 
     protected override void SetType() => PressRefresh();
 }
@@ -119,7 +119,7 @@ public sealed class GetGiftingUserLeaderboardPopup : CardList<CardCountRow>
 public sealed class GetFTBUserPopup : AdminList<BoughtPackRow>
 {
     public GetFTBUserPopup()
-        : base("report_first_buys")
+        : base("adtool_offers")
     {
         (NeedsArguments, Pause) = (true, 10);
         Query = () => About(new(AdminToolCommand.GetFTBUser));

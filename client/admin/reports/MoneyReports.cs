@@ -32,7 +32,7 @@ public abstract class MoneyLog : AdminList<CurrencyLogRow>
 public sealed class GetCurrencyLogUserPopup : MoneyLog
 {
     public GetCurrencyLogUserPopup()
-        : base("report_money")
+        : base("adtool_currency_log")
     {
         Query = () => Argument<bool>(1)
             ? About(new(AdminToolCommand.GetShopCurrencyLogUser) { [AdminKey.Limit] = 1000, [AdminKey.Skip] = 0 })
@@ -51,7 +51,7 @@ public sealed class GetCurrencyLogUserPopup : MoneyLog
         ];
     }
 
-    protected override string Caption => Argument<bool>(1) ? "report_shop_money" : base.Caption;
+    protected override string Caption => Argument<bool>(1) ? "adtool_shop_log" : base.Caption;
 
     /// <summary>The log names the mode in its text.</summary>
     private static ListFilter<CurrencyLogRow> Mode(string caption, string name) => new(caption, r => r.Log.Contains(name, StringComparison.Ordinal));
@@ -61,7 +61,7 @@ public sealed class GetCurrencyLogUserPopup : MoneyLog
 public sealed class GetTournamentCurrencyLogUserPopup : MoneyLog
 {
     public GetTournamentCurrencyLogUserPopup()
-        : base("report_chips")
+        : base("adtool_tournament_log")
     {
         Query = () => About(new(AdminToolCommand.GetTournamentCurrencyLogUser) { [AdminKey.Limit] = 1000, [AdminKey.Skip] = 0 });
         Filters = [All, Of("report_chip", CurrencyType.Chip), Of("report_point", CurrencyType.Point)];
@@ -72,7 +72,7 @@ public sealed class GetTournamentCurrencyLogUserPopup : MoneyLog
 public sealed class GetIAPReceiptPopup : AdminList<ReceiptRow>
 {
     public GetIAPReceiptPopup()
-        : base("report_receipts")
+        : base("adtool_receipts")
     {
         (UserIdAt, Pause, IsPauseStrict) = (0, 10, true);
         Query = () => About(new(AdminToolCommand.GetIAPReceipt) { [AdminKey.Skip] = 0, [AdminKey.Limit] = 100 });
@@ -109,7 +109,7 @@ public sealed class GetTransactionHistoryPopup : AdminList<TransactionHistoryIte
     private const int MostRows = 100;
 
     public GetTransactionHistoryPopup()
-        : base("report_payments")
+        : base("adtool_transactions")
     {
         (UserIdAt, Pause) = (0, 10);
         Web = (onSuccess, onError) =>

@@ -8,7 +8,7 @@ public sealed class GetCCUPopup : AdminList<OnlineRow>
     private int online;
 
     public GetCCUPopup()
-        : base("report_online")
+        : base("adtool_ccu")
     {
         Query = static () => new(AdminToolCommand.GetCCU) { [AdminKey.Limit] = 5000, [AdminKey.Skip] = 0 };
         Read = OnlineRow.Read;
@@ -54,7 +54,7 @@ public sealed class GetLookerRoomPopup : AdminList<string>
 public sealed class GetStuckedRoomsPopup : AdminList<StuckRoomRow>
 {
     public GetStuckedRoomsPopup()
-        : base("report_stuck")
+        : base("adtool_stuck_rooms")
     {
         Query = static () => new(AdminToolCommand.GetStuckedRoom);
         Read = StuckRoomRow.Read;

@@ -6,7 +6,7 @@ namespace Velmora.Client;
 public sealed class GetHistoryChangeDisplayNameUserPopup : AdminList<FormerNameRow>
 {
     public GetHistoryChangeDisplayNameUserPopup()
-        : base("report_names")
+        : base("adtool_names")
     {
         NeedsArguments = true;
         Query = () => About(new(AdminToolCommand.GetHistoryChangeDisplayNameUser) { [AdminKey.Limit] = 0, [AdminKey.Skip] = 0 });
@@ -21,7 +21,7 @@ public sealed class GetHistoryChangeDisplayNameUserPopup : AdminList<FormerNameR
 public sealed class GetFeedbackPopup : AdminList<FeedbackRow>
 {
     public GetFeedbackPopup()
-        : base("report_feedback")
+        : base("adtool_feedback")
     {
         Query = static () => new(AdminToolCommand.GetFeedback) { [AdminKey.Limit] = 50, [AdminKey.Skip] = 0 };
         Read = FeedbackRow.Read;
@@ -40,7 +40,7 @@ public sealed class GetFeedbackPopup : AdminList<FeedbackRow>
 public sealed class GetAllReportPopup : AdminList<ReportRow>
 {
     public GetAllReportPopup()
-        : base("report_reports")
+        : base("adtool_reports")
     {
         UserIdAt = 0;
         Query = () => About(new(AdminToolCommand.GetAllReport) { [AdminKey.Skip] = 0, [AdminKey.Limit] = 200 });
@@ -59,13 +59,13 @@ public sealed class GetAllReportPopup : AdminList<ReportRow>
 public sealed class GetTopReportPopup : AdminList<TopRow>
 {
     public GetTopReportPopup()
-        : base("report_most_reported")
+        : base("adtool_top_reports")
     {
         Query = static () => new(AdminToolCommand.GetTopReport) { [AdminKey.Limit] = 500, [AdminKey.Skip] = 0 };
         Read = TopRow.Read;
         Pause = 10;
         (Loading, Total, Failure) = ("Report loading", static n => $"Report: {n}", "LỖI");
-        Columns = [new(2, Player(static r => r.UserId)) { Heading = "adtool_player" }, new(1, Number(static r => r.Score)) { Heading = "report_reports" }];
+        Columns = [new(2, Player(static r => r.UserId)) { Heading = "adtool_player" }, new(1, Number(static r => r.Score)) { Heading = "adtool_reports" }];
     }
 }
 
@@ -73,7 +73,7 @@ public sealed class GetTopReportPopup : AdminList<TopRow>
 public sealed class GetUserHandLogPopup : AdminList<PlayedHandRow>
 {
     public GetUserHandLogPopup()
-        : base("report_hands")
+        : base("adtool_hands")
     {
         NeedsArguments = true;
         Query = () => About(new(AdminToolCommand.GetUserHandLog) { [AdminKey.Skip] = 0, [AdminKey.Limit] = 100 });

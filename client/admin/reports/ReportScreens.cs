@@ -26,6 +26,12 @@ internal static class ReportScreens
         new(PopupType.A_GetGiftCode, static () => new GetGiftCodePopup()),
         new(PopupType.A_GetGiftingUser, static () => new GetGiftingUserPopup()),
         new(PopupType.A_GetGiftingUserLeaderboard, static () => new GetGiftingUserLeaderboardPopup()),
+        new(PopupType.A_GetAllBanIP, static () => new GetAllBanIPPopup()),
+        new(PopupType.A_GetAllBanDeviceInfo, static () => new GetAllBanDeviceInfoPopup()),
+        new(PopupType.A_GetDeviceInfoUserPopup, static () => new GetDeviceInfoUserPopup()),
+        new(PopupType.A_GetAllSparkIPSameIP, static () => new GetAllSparkIPSameIPPopup()),
+        new(PopupType.A_GetAllBlockMessage, static () => new GetAllBlockMessagePopup()),
+        new(PopupType.A_GetTopBlockMessage, static () => new GetTopBlockMessagePopup()),
         new(PopupType.A_GetFTBUser, static () => new GetFTBUserPopup()),
     ];
 }

@@ -8,7 +8,7 @@ namespace Velmora.Client;
 public sealed class GetAdminUserPopup : AdminList<RoleRow>
 {
     public GetAdminUserPopup()
-        : base("report_roles")
+        : base("adtool_staff_roles")
     {
         Query = static () => new(AdminToolCommand.GetAdminUser) { [AdminKey.Limit] = 1000, [AdminKey.Skip] = 0 };
         Read = RoleRow.Read;
@@ -28,7 +28,7 @@ public sealed class GetAdminUserPopup : AdminList<RoleRow>
 public sealed class GetAdminPlayerPopup : AdminList<StaffMemberRow>
 {
     public GetAdminPlayerPopup()
-        : base("report_staff")
+        : base("adtool_staff_players")
     {
         Query = static () => new(AdminToolCommand.GetAdminPlayer) { [AdminKey.Limit] = 1000, [AdminKey.Skip] = 0 };
         Read = StaffMemberRow.Read;
@@ -42,7 +42,7 @@ public sealed class GetAdminPlayerPopup : AdminList<StaffMemberRow>
 public sealed class GetAdminSendMailPopup : AdminList<MailItem>
 {
     public GetAdminSendMailPopup()
-        : base("report_mails")
+        : base("adtool_staff_mails")
     {
         Query = static () => new(AdminToolCommand.GetHistorySendMail) { [AdminKey.Limit] = 50, [AdminKey.Skip] = 0 };
         Read = static row => ToMail(SentMailRow.Read(row));
@@ -88,7 +88,7 @@ public sealed class GetAdminSendMailPopup : AdminList<MailItem>
 public sealed class GetAdminCurrencyUserLogPopup : AdminList<StaffCurrencyLogRow>
 {
     public GetAdminCurrencyUserLogPopup()
-        : base("report_staff_changes")
+        : base("adtool_staff_currencies")
     {
         Query = () => About(new(AdminToolCommand.GetAdminCurrencyLogUser) { [AdminKey.Limit] = 1000, [AdminKey.Skip] = 0 });
         Read = StaffCurrencyLogRow.Read;
@@ -107,7 +107,7 @@ public sealed class GetAdminCurrencyUserLogPopup : AdminList<StaffCurrencyLogRow
 public sealed class GetTickUserPopup : AdminList<TickRow>
 {
     public GetTickUserPopup()
-        : base("report_ticked")
+        : base("adtool_ticked")
     {
         Query = static () => new(AdminToolCommand.GetAllTickUser) { [AdminKey.Limit] = 500, [AdminKey.Skip] = 0, [AdminKey.SubType] = 0 };
         Read = TickRow.Read;
