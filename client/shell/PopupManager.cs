@@ -1,5 +1,6 @@
 using Avalonia.Controls;
 using Avalonia.Input;
+using Avalonia.VisualTree;
 using Velmora.Runtime;
 
 namespace Velmora.Client;
@@ -209,6 +210,13 @@ public sealed class PopupManager
         }
 
         popup.IsVisible = false;
+
+        // The pointer has left nothing: a hint would stay.
+        foreach (var hinted in popup.GetSelfAndVisualDescendants().OfType<Control>().Where(ToolTip.GetIsOpen))
+        {
+            ToolTip.SetIsOpen(hinted, false);
+        }
+
         popup.OnCustomHide();
         currentPopup?.Focus();
         DropUnused();

@@ -1,3 +1,4 @@
+using Avalonia.Controls;
 using Avalonia.Headless;
 using Avalonia.Headless.XUnit;
 using Avalonia.Input;
@@ -88,8 +89,11 @@ public sealed class PopupTests : IDisposable
         PressBack();
         Assert.Equal(PopupType.Mail, PopupManager.currentPopup!.popupType);
         PopupManager.ShowLoading(false);
+        var left = PopupManager.currentPopup;
+        ToolTip.SetTip(left, "Hint");
+        ToolTip.SetIsOpen(left, true);
         PressBack();
-        Assert.Equal(PopupType.Setting, PopupManager.currentPopup!.popupType);
+        Assert.Equal((PopupType.Setting, false), (PopupManager.currentPopup!.popupType, ToolTip.GetIsOpen(left)));
 
         // Where there is no way back it changes nothing.
         var note = PopupManager.ShowPopup(PopupType.AnnihilationInstruction);

@@ -204,7 +204,8 @@ public class ReplayTests
         ReplaySamples.Seek((Screen.simulateControlController.customSlider.Maximum / 1000) - 2);
         world.Pass(2.5);
         Assert.All(record.Result.Seats, seat => Assert.Equal((seat.Seat, coins[seat.Seat]), (seat.Seat, Coins(seat.Seat))));
-        Assert.Equal(SeatMark.First, Screen.SeatOf(record.Result.Winner)!.Result);
+        Assert.Equal(record.Result.IsWhite ? SeatMark.InstantWin : SeatMark.First, Screen.SeatOf(record.Result.Winner)!.Result);
+        Assert.False(record.Result.IsWhite && record.Result.Seats.Any(static s => Screen.SeatOf(s.Seat)!.Result == SeatMark.Locked));
     }
 
     private static string Names(IEnumerable<CustomCard> cards) => string.Join(' ', cards.Select(static c => c.Name));

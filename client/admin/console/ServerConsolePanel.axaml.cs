@@ -1,5 +1,4 @@
 using System.Globalization;
-using System.Text.Json;
 using Velmora.Protocol;
 using Velmora.Runtime;
 
@@ -65,28 +64,7 @@ public partial class ServerConsolePanel : View
             return;
         }
 
-        PopupManager.ShowLoading(true);
-        PhotonNetworkAPI.instance.GetDetailHandLogAnonymous(id.Contains('_', StringComparison.Ordinal) ? id : id.Insert(DateLength, "_"), Open, static _ => Fail());
-    }
-
-    private static void Open(JsonElement answer)
-    {
-        if (answer.ValueKind == JsonValueKind.Object && answer.TryGetProperty("statusCode", out var code) && code.TryGetInt32(out int result) && result == 0
-            && answer.TryGetProperty("data", out var hand))
-        {
-            PopupManager.ShowLoading(false);
-            PopupManager.Replace(PopupType.SimulateRoom, [hand], isAll: true);
-        }
-        else
-        {
-            Fail();
-        }
-    }
-
-    private static void Fail()
-    {
-        PopupManager.ShowLoading(false);
-        AdminCall.Tell("FAIL");
+        SimulateRoomPopup.Open(id.Contains('_', StringComparison.Ordinal) ? id : id.Insert(DateLength, "_"));
     }
 
     private void PressJoinRoom()

@@ -35,6 +35,9 @@ public sealed class SimulateDetailOnUpdateGameStep(JsonElement json, SimulateDet
 /// <summary>Comes after the last play has been seen.</summary>
 public sealed class SimulateDetailOnEndGameStep(JsonElement json, SimulateDetailOnEndGamePlayer?[] details) : SimulateDetailStepBase(json, 200)
 {
+    /// <summary>The hand was won at once.</summary>
+    public bool IsGoWhite { get; } = json.Bool("IsGoWhite");
+
     /// <summary>By seat; none for who did not play.</summary>
     public SimulateDetailOnEndGamePlayer?[] Details { get; } = details;
 }

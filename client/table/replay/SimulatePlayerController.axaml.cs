@@ -94,10 +94,10 @@ public partial class SimulatePlayerController : View
 
     /// <summary>How the hand ended for this seat.</summary>
     /// <param name="pos">From 0; 4 and above did not place.</param>
-    public void SetPosition(int pos, int numberInGame, long? coinRecv, int? mmrAdd)
+    public void SetPosition(int pos, int numberInGame, long? coinRecv, bool isGoWhite, int? mmrAdd)
     {
         mmrRecvShowController.ShowGain("table_gain_rating", mmrAdd, ResultTime);
-        skeletonGraphic.Show(SeatBadge.WinAnims[pos is < 0 or > 3 ? 5 : pos == numberInGame - 1 ? 3 : pos]);
+        skeletonGraphic.Show(SeatBadge.Of(pos, numberInGame, isGoWhite));
         if (coinRecv is { } coins)
         {
             coinRecvShowController.ShowCoins(coins, ResultTime);

@@ -168,7 +168,8 @@ public partial class SimulateRoomPopup
 
             var result = record.EndResult;
             seat.SetEndTurnState(EndTurnState.DANGDANH);
-            seat.SetPosition(record.RankId, numberInGame, hand!.IsTournament ? null : result.Coin, hand is { IsTournament: false, IsRank: true } ? result.MMR : null);
+            seat.SetPosition(
+                record.RankId, numberInGame, hand!.IsTournament ? null : result.Coin, step.IsGoWhite, hand is { IsTournament: false, IsRank: true } ? result.MMR : null);
             if (hand.GameMode == ThirteenCardGameMode.AnnihilationMode && record.RankId == 0)
             {
                 CurrencyEffectManager.SetCurrencyEffect(starTransf, seat.CoinEndTransf, hand.HandCount, ResultFlight, CurrencyType.Star, static () => { });

@@ -13,7 +13,7 @@ public enum SeatMark
 public partial class SeatBadge : View
 {
     /// <summary>The marks of results: places 1 to 3, the last place, a hand won at once, and locked.</summary>
-    public static readonly SeatMark[] WinAnims = [SeatMark.First, SeatMark.Second, SeatMark.Third, SeatMark.Last, SeatMark.InstantWin, SeatMark.Locked];
+    private static readonly SeatMark[] WinAnims = [SeatMark.First, SeatMark.Second, SeatMark.Third, SeatMark.Last, SeatMark.InstantWin, SeatMark.Locked];
 
     private static readonly Dictionary<SeatMark, (string Key, string Colour)> Looks = new()
     {
@@ -46,6 +46,17 @@ public partial class SeatBadge : View
         EndTurnState.BA => WinAnims[2],
         EndTurnState.CONG => WinAnims[5],
         _ => SeatMark.Passed,
+    };
+
+    /// <summary>How the hand ended for a player.</summary>
+    /// <param name="pos">From 0; who has none from 0 to 3 did not place.</param>
+    /// <param name="isGoWhite">The hand was won at once.</param>
+    public static SeatMark Of(int pos, int numberInGame, bool isGoWhite) => pos switch
+    {
+        < 0 or > 3 => isGoWhite ? SeatMark.Last : SeatMark.Locked,
+        _ when pos == numberInGame - 1 => SeatMark.Last,
+        0 when isGoWhite => SeatMark.InstantWin,
+        _ => WinAnims[pos],
     };
 
     /// <summary>None hides it. What it already says stands still.</summary>

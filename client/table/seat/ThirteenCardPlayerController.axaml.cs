@@ -178,12 +178,12 @@ public partial class ThirteenCardPlayerController : View
 
         bool isPlaced = pos < 4;
         bool isLast = isPlaced && pos == numberInGame - 1;
-        int mark = !isPlaced ? (isGoWhite ? 3 : 5) : isLast ? 3 : isGoWhite && pos == 0 ? 4 : pos;
-        skeletonGraphic.Show(SeatBadge.WinAnims[mark]);
+        var mark = SeatBadge.Of(pos, numberInGame, isGoWhite);
+        skeletonGraphic.Show(mark);
         bool isSecondOfThree = isPlaced && !isLast && !isGoWhite && pos == 1 && numberInGame == 3 && gameMode == ThirteenCardGameMode.BasicMode;
         if (!isSecondOfThree || coinRecv != 0)
         {
-            Feel(isSecondOfThree ? coinRecv > 0 : mark is 0 or 1 or 4);
+            Feel(isSecondOfThree ? coinRecv > 0 : mark is SeatMark.First or SeatMark.Second or SeatMark.InstantWin);
         }
 
         IsWon = null;

@@ -133,6 +133,7 @@ public sealed class HandLog
     internal void End(HandResult result)
     {
         Open(HandLogEventCode.OnEndGame);
+        json.WriteBoolean("IsGoWhite", result.IsWhite);
         Seats(player =>
         {
             var own = result.Seats.First(r => r.Seat == player.Seat);
