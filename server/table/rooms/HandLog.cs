@@ -23,9 +23,9 @@ public sealed class HandLog
     private readonly long tsCreate;
     private int lastTurn;
 
-    internal HandLog(Room room, GameServer server, long id, IReadOnlyList<Player> players)
+    internal HandLog(Room room, GameServer server, long id, long tsCreate, IReadOnlyList<Player> players)
     {
-        (this.room, this.server, Id, this.players, json, tsCreate) = (room, server, id, players, new(buffer), server.Clock.Now);
+        (this.room, this.server, Id, this.tsCreate, this.players, json) = (room, server, id, tsCreate, players, new(buffer));
         foreach (var player in players)
         {
             seats[player.Seat] = player;

@@ -35,7 +35,7 @@ public sealed class TableHand
             Deck = server.Settings.StackedDeck is { } text ? Deck.Stack(text, chance) : Deck.Shuffle(chance),
             TsStart = TsStart,
         });
-        Log = players.All(static p => p.IsComputer) ? null : new(room, server, id, players);
+        Log = players.All(static p => p.IsComputer) ? null : new(room, server, id, TsStart, players);
     }
 
     /// <summary>As staff call it.</summary>
