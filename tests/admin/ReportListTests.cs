@@ -1,6 +1,9 @@
+using System.Net;
+using System.Text;
 using Avalonia.Controls;
 using Avalonia.Controls.Documents;
 using Avalonia.Headless.XUnit;
+using Avalonia.Threading;
 using Avalonia.VisualTree;
 using Velmora.Client;
 using Velmora.Protocol;
@@ -79,6 +82,39 @@ public sealed class ReportListTests : IDisposable
             Assert.Equal((type, asks), (type, asked));
             string shown = $"{Texts(screen)}/{screen.Frame.statusTxt.Text}";
             Assert.True(shows.Split('*').Aggregate(0, (at, part) => at < 0 ? at : shown.IndexOf(part, at, StringComparison.Ordinal)) >= 0 && (shows.Contains('*') || shown == shows), $"{type} shows {shown}, not {shows}");
+            PopupManager.HideCurrentPopup();
+        }
+    }
+
+    [AvaloniaFact]
+    public void Payments_come_from_the_web_side()
+    {
+        (string Answer, string Shows)[] cases =
+        [
+            ("""{"statusCode":0,"data":[{"userId":"p1","token":"t","bankTransId":"9","gemPackId":"a","gemPackName":"b","amount":1499,"gem":20,"tsCreated":1709820309123,"status":1}]}""",
+                "An/Token: t/BankTransId: 9/GamePackId: a/GemPackName: b/Amount: 1,499/20/Pending/07-03-2024 14:05/TransactionHistory: 1"),
+            ("""{"statusCode":0,"data":[{"userId":"p1","tsCreated":1709820309123}]}""", "An/Token: /BankTransId: /GamePackId: /GemPackName: /Amount: 0/0/Failed/07-03-2024 14:05/TransactionHistory: 1"),
+            ("""{"statusCode":0,"data":[]}""", "TransactionHistory: 0"),
+            ("""{"data":[{}]}""", "TransactionHistory: FAIL"),
+            ("[]", "TransactionHistory: FAIL"),
+        ];
+        foreach (var (answer, shows) in cases)
+        {
+            byte[] body = Encoding.UTF8.GetBytes(answer);
+            Http.Local = (_, _, _, _) => Task.FromResult(new HttpReply(HttpStatusCode.OK, body, body.Length));
+            var screen = Open(PopupType.A_GetTransactionHistory);
+            screen.Frame.statusTxt.Text = "";
+            for (int i = 0; i < 500 && string.IsNullOrEmpty(screen.Frame.statusTxt.Text); i++)
+            {
+                // The web side answers beside the game, in real time.
+                Thread.Sleep(1);
+                Dispatcher.UIThread.RunJobs();
+                server.Step(1);
+            }
+
+            server.Step(2);
+            string status = screen.Frame.statusTxt.Text!;
+            Assert.Equal(shows, shows == status ? status : $"{Texts(screen)}/{status}");
             PopupManager.HideCurrentPopup();
         }
     }

@@ -1,6 +1,9 @@
+using System.Net;
 using System.Runtime.CompilerServices;
+using System.Text;
 using Velmora.Client;
 using Velmora.Protocol;
+using Velmora.Runtime;
 
 namespace Velmora.Tests;
 
@@ -37,7 +40,18 @@ internal static class ReportSamples
         List("money", PopupType.A_GetCurrencyLog, static (_, i) => Money(i), Player, () => false, () => "2603"),
         List("chips", PopupType.A_TournamentCurrencyPopup, static (_, i) => Money(i) with { CurrencyType = i % 3 == 0 ? CurrencyType.Point : CurrencyType.Chip }, Player),
         List("receipts", PopupType.A_GetIAPReceipt, static (id, i) => new ReceiptRow(id, (IAPProductType)i, $"5f1c{i}a9e-77b2", i % 3 == 2 ? "ReceiptInvalid" : "Ok", i % 3 == 2 ? 0 : 60 * (i + 1), Ts(i))),
-        List("payments", PopupType.A_GetTransactionHistory, static (id, i) => new TransactionHistoryItem(id, $"5f1c{i}a9e-77b2", $"{912 - i}", "gems499usd", "_499usd", 499, 330, Ts(i), i % 3)),
+        new("admin-payments", static world =>
+        {
+            var rows = AdminSamples.Players(24).Select(static (id, i) =>
+                $$"""{"userId":"{{id}}","token":"5f1c{{i}}a9e-77b2","bankTransId":"{{912 - i}}","gemPackId":"gems499usd","gemPackName":"_499usd","amount":499,"gem":330,"tsCreated":{{Ts(i)}},"status":{{i % 3}}}""");
+            byte[] answer = Encoding.UTF8.GetBytes($$"""{"statusCode":0,"data":[{{string.Join(',', rows)}}]}""");
+            var others = Http.Local!;
+            Http.Local = (method, address, body, options) => address.AbsolutePath.Contains("transaction", StringComparison.Ordinal)
+                ? Task.FromResult(new HttpReply(HttpStatusCode.OK, answer, answer.Length))
+                : others(method, address, body, options);
+            world.Game.Loop.Enter(static () => AdminSamples.Open(PopupType.A_GetTransactionHistory));
+        })
+        { Wait = 30 },
         List("codes", PopupType.A_GetGiftCode, static (id, i) => new GiftCodeRow($"{i}", $"VELMORA{2026 + i}", 0, id, i % 2 == 0 ? long.MaxValue : Ts(-700), Ts(i), Ts(i), 100_000, 20, 0, 1_204 / (i + 1))),
         List("cards", PopupType.A_GetGiftingUser, static (id, i) => new GivenCardRow(id, (byte)(i % 10), Ts(i)), () => AdminToolCommand.GetGiftingUserSend, static () => "BV-102938"),
         List("top-cards", PopupType.A_GetGiftingUserLeaderboard, static (id, i) => new CardCountRow(id, 120 / (i + 1)), () => AdminToolCommand.GetGiftingUserRecvLeaderboard),
@@ -54,13 +68,8 @@ internal static class ReportSamples
         {
             var screen = (AdminList<T>)AdminSamples.Open(type, [.. arguments.Select(static a => a())]);
 
-            // Nobody answers here, and that is told first; on the web side in real time.
-            for (int i = 0; i < (type == PopupType.A_GetTransactionHistory ? 40 : 1); i++)
-            {
-                world.Pass(0.1);
-                Thread.Sleep(5);
-            }
-
+            // Nobody answers here, and that is told first.
+            world.Pass(0.2);
             screen.Take(AdminSamples.Players(type == PopupType.A_GetFTBUser ? 4 : 24).Select(row));
             PopupManager.ShowLoading(false);
         });

@@ -299,7 +299,7 @@ public abstract class AdminList<T>(string caption) : ToolAdmin(caption)
 
     private Grid MakeHeads()
     {
-        var heads = new Grid { Margin = new Thickness(12, 0, 24, 8), ColumnSpacing = 16, IsVisible = Columns.Any(static c => c.Heading != null) };
+        var heads = new Grid { Margin = new Thickness(12, 0, 44, 8), ColumnSpacing = 16, IsVisible = Columns.Any(static c => c.Heading != null) };
         Lay(heads, Columns.Select(static c => new TextBlock { Classes = { "head" }, [!TextBlock.TextProperty] = Texts.Follow(c.Heading ?? "adtool_none") }));
         return heads;
     }
