@@ -28,5 +28,5 @@ public partial class AdminFrame : View
         OnTexts();
     }
 
-    protected override void OnTexts() => titleTxt.Text = caption.Length > 0 ? AdminCall.Written(caption) : "";
+    protected override void OnTexts() => titleTxt.Text = caption.Length > 0 ? LocalizationManager.Written(caption) : "";
 }

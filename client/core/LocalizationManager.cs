@@ -73,6 +73,9 @@ public sealed class LocalizationManager
     /// <summary>The text with values where it names them: <c>GetText("popup_ban_reason", ("reason", reason))</c> for "Reason: $reason".</summary>
     public static string GetText(string key, params (string Name, object Value)[] values) => Texts.Fill(GetText(key), values);
 
+    /// <summary>The text of a key; anything else is shown as it is written.</summary>
+    public static string Written(string text) => Texts.Has(text) ? GetText(text) : GetNotText(text);
+
     /// <summary>Marks a text that is shown as it is: a number, a name, what staff wrote.</summary>
     public static string GetNotText(string text) => text;
 

@@ -153,7 +153,7 @@ internal sealed class Closure : Feature
             throw Request.Malformed();
         }
 
-        if (close <= 0 || estimate <= 0 || close > long.MaxValue / 2 || close + (estimate * 1000L) <= Server.Clock.Now)
+        if (close <= 0 || estimate <= 0 || !Clock.IsDate(close) || close + (estimate * 1000L) <= Server.Clock.Now)
         {
             throw Staff.Invalid();
         }

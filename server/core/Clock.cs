@@ -18,6 +18,9 @@ public sealed class Clock(TimeProvider time)
     /// <summary>True UTC.</summary>
     public long Utc => time.GetUtcNow().ToUnixTimeMilliseconds();
 
+    /// <summary>Before the year 10000. What lies later was mistyped, and no client could count down to it.</summary>
+    public static bool IsDate(long time) => time < 253_402_300_800_000;
+
     /// <summary>A time by the server's clock in true UTC.</summary>
     public static long ToUtc(long time) => time - Vietnam;
 

@@ -108,7 +108,7 @@ public sealed class ScheduleFormTests : IDisposable
                 var asked = server.Reply(OperationCode.AdminTool, result);
                 Assert.Equal((what, $"{(byte)command} {ParameterText.Of(sent)}"), (what, $"{asked[AdminKey.Command]} {ParameterText.Of((Map)asked[AdminKey.Parameters]!)}"));
                 string? told = result == 0 ? success : failure;
-                Assert.Equal((what, result, told == null ? null : AdminCall.Written(told)), (what, result, Box));
+                Assert.Equal((what, result, told == null ? null : LocalizationManager.Written(told)), (what, result, Box));
                 server.Pass(2.1);
             }
         }

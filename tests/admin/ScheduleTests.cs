@@ -57,6 +57,7 @@ public sealed class ScheduleTests : IDisposable
                 (null, times.Stop + Hour, Ok, times.Start, times.Stop + Hour),
                 (times.Stop, times.Start, Invalid, times.Start, times.Stop + Hour),
                 (times.Stop + (2 * Hour), null, Invalid, times.Start, times.Stop + Hour),
+                (null, times.Stop * 1000, Invalid, times.Start, times.Stop + Hour),
                 (times.Start - Hour, null, Ok, times.Start - Hour, times.Stop + Hour),
             ];
             foreach (var (start, stop, answer, newStart, newStop) in cases)
@@ -115,7 +116,7 @@ public sealed class ScheduleTests : IDisposable
     [Fact]
     public void A_closed_server_keeps_players_out_until_staff_open_it_whatever_was_guessed()
     {
-        (long Close, int Estimate, short Answer)[] cases = [(0, 60, Invalid), (Now + 60_000, 0, Invalid), (Now + 60_000, -5, Invalid), (Now - Hour, 60, Invalid), (Now + 60_000, 120, Ok)];
+        (long Close, int Estimate, short Answer)[] cases = [(0, 60, Invalid), (Now + 60_000, 0, Invalid), (Now + 60_000, -5, Invalid), (Now - Hour, 60, Invalid), (Now * 1000, 60, Invalid), (Now + 60_000, 120, Ok)];
         Assert.All(cases, c => Assert.Equal(c.Answer, Ask(AdminToolCommand.SetServerClose, (AdminKey.Values, new object?[] { c.Close, c.Estimate }))));
         player.Hear();
         Assert.Equal((Now + 60_000, 120), player.Events.Where(static e => e.Code == (byte)EventCode.OnServerClose).Select(static e => ((long)e.Parameters[Key.TsClose]!, (int)e.Parameters[Key.EstimateMaintenanceTime]!)).Single());
@@ -211,7 +212,7 @@ public sealed class ScheduleTests : IDisposable
         Assert.Equal([true, true, false], new[] { me, other, Enter("").Account }.Select(a => Text(Call("POST", $"api/1/GiftCode/{a.Id}", a, """{"giftCode":"tetvuive2027"}""")).Contains("\"Error\":null", StringComparison.Ordinal)));
 
         (string Vietnamese, string English, string[]? Receivers, short Answer)[] notices =
-            [("Bảo trì lúc 9 giờ", "Maintenance at 9", null, Ok), ("Chào bạn", "", [other.Id], Ok), ("", "Hello", null, Invalid), ("Chào", "", ["nobody"], Invalid)];
+            [("Bảo trì lúc 9 giờ", "Maintenance at 9", null, Ok), ("Chào bạn", "", [other.Id], Ok), ("", "Hello", null, Invalid), ("Chào", "", ["nobody"], Invalid), ("Chào", "", [], Invalid)];
         player.Hear();
         player.Events.Clear();
         foreach (var (vietnamese, english, receivers, answer) in notices)

@@ -46,6 +46,10 @@ public sealed class MailboxTests : IDisposable
         world.Step(2);
         Assert.Equal(Data.MailItems.Single(), IngameManager.instance.mailManager.Item);
         Assert.Equal("Bạn ơi", Screen.mailDisplayController.contentTxt.Text);
+
+        // Staff may take their own words for a key.
+        var plain = new MailItem { IsLocalization = true, Title = "Chúc mừng $name", Replaces = ["""["$name","Lan"]"""] };
+        Assert.Equal(("Chúc mừng Lan", ""), (MailTexts.Title(plain), MailTexts.Content(plain)));
     }
 
     /// <summary>Who looked when nobody answered finds the mail the next time.</summary>

@@ -41,10 +41,7 @@ public sealed class AdminCall(AdminToolCommand command)
 
     /// <summary>Tells something in a box, by the key of its text or as it is written.</summary>
     public static void Tell(string text) =>
-        PopupManager.MessageBox(LocalizationManager.GetText("popup_notification_title"), Written(text), true);
-
-    /// <summary>The text of a key; anything else is shown as it is written.</summary>
-    public static string Written(string text) => Texts.Has(text) ? LocalizationManager.GetText(text) : LocalizationManager.GetNotText(text);
+        PopupManager.MessageBox(LocalizationManager.GetText("popup_notification_title"), LocalizationManager.Written(text), true);
 
     /// <summary>Asks if need be, sends it, and tells how it went.</summary>
     /// <param name="sent">It goes out now.</param>

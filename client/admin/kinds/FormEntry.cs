@@ -189,7 +189,7 @@ public sealed class ChoiceEntry(string caption, params string[] options) : FormE
     protected override void Begin()
     {
         int chosen = Begins?.Invoke() ?? Math.Max(0, Value);
-        box.ItemsSource = Array.ConvertAll(options, AdminCall.Written);
+        box.ItemsSource = Array.ConvertAll(options, LocalizationManager.Written);
         Value = chosen;
     }
 }

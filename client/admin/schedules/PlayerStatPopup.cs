@@ -39,17 +39,22 @@ public sealed class PlayerStatPopup : AdminText
         Pause = 5;
         Failure = "popup_adtool_checkinfo_fail";
         Lines = () =>
-        [
-            new("VIP ", static a => a.GetCustomParameters(StatKey.Vip) is { } vip ? Vip(vip.GetInt(Key.Exp)) : null),
-            .. Counts.Select(static c => new TextLine(c.Label, a => a.GetCustomParameters(c.Group) is { } group ? Number(group.Parameters.GetValueOrDefault(c.Key)) : null)),
-            new("Rate: ", static a => $"{a.GetBool(StatKey.IsRate)}"),
-            new("Language: ", static a => $"{(SystemLanguage)a.GetInt(StatKey.Language)}"),
-            new("TsLastSeen: ", static a => Date(a, StatKey.TsLastSeen)),
-            new("TsCreated: ", static a => Date(a, StatKey.TsCreate)),
-            new("IPAddressCreate: ", static a => a.GetString(StatKey.IpAddress) ?? ""),
-            new("Version: ", static a => string.Concat((a.GetObjects(StatKey.Versions) ?? []).OfType<object?[]>().Where(static r => r.Length > 1).Select(static r => $"\n{r[0]} {r[1]}"))),
-            new("", a => Call(a.GetCustomParameters(StatKey.Currency)?.GetCustomParameters(StatKey.PhoneNumber)?.GetString(Key.Value) ?? "")),
-        ];
+        {
+            // Until the answer is there, nobody can be called: the number was somebody else's.
+            Call("");
+            return
+            [
+                new("VIP ", static a => a.GetCustomParameters(StatKey.Vip) is { } vip ? Vip(vip.GetInt(Key.Exp)) : null),
+                .. Counts.Select(static c => new TextLine(c.Label, a => a.GetCustomParameters(c.Group) is { } group ? Number(group.Parameters.GetValueOrDefault(c.Key)) : null)),
+                new("Rate: ", static a => $"{a.GetBool(StatKey.IsRate)}"),
+                new("Language: ", static a => $"{(SystemLanguage)a.GetInt(StatKey.Language)}"),
+                new("TsLastSeen: ", static a => Date(a, StatKey.TsLastSeen)),
+                new("TsCreated: ", static a => Date(a, StatKey.TsCreate)),
+                new("IPAddressCreate: ", static a => a.GetString(StatKey.IpAddress) ?? ""),
+                new("Version: ", static a => string.Concat((a.GetObjects(StatKey.Versions) ?? []).OfType<object?[]>().Where(static r => r.Length > 1).Select(static r => $"\n{r[0]} {r[1]}"))),
+                new("", a => Call(a.GetCustomParameters(StatKey.Currency)?.GetCustomParameters(StatKey.PhoneNumber)?.GetString(Key.Value) ?? "")),
+            ];
+        };
         callBtn.Click += (_, _) => PressCall();
     }
 

@@ -28,7 +28,7 @@ public static class MailTexts
             return text;
         }
 
-        string shown = LocalizationManager.GetText(text);
+        string shown = LocalizationManager.Written(text);
         foreach (var (name, value) in Pairs(mail))
         {
             shown = shown.Replace(name, name[0] == '&' ? LocalizationManager.GetText(value) : value, StringComparison.Ordinal);
