@@ -7,8 +7,13 @@ public sealed partial class PhotonNetworkAPI
 {
     /// <summary>For the staff: what a command may do and to whom, the server decides.</summary>
     public void AdminTool(
-        AdminToolCommand command, Dictionary<byte, object?> parameters, AnswerCallback? onCallbackSuccess = null, ErrorCallback? onCallbackError = null, int retryTime = 1) =>
-        Call(OperationCode.AdminTool, new() { [AdminKey.Command] = (byte)command, [AdminKey.Parameters] = parameters }, onCallbackSuccess, onCallbackError, retryTime);
+        AdminToolCommand command,
+        Dictionary<byte, object?> parameters,
+        AnswerCallback? onCallbackSuccess = null,
+        ErrorCallback? onCallbackError = null,
+        int retryTime = 1,
+        int window = DoubleTaps.UsualWindow) =>
+        Call(OperationCode.AdminTool, new() { [AdminKey.Command] = (byte)command, [AdminKey.Parameters] = parameters }, onCallbackSuccess, onCallbackError, retryTime, window: window);
 
     /// <summary>What a player did in the new year's challenges.</summary>
     public void NewYearChallengesRequestInfoLog(

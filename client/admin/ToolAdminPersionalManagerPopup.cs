@@ -21,7 +21,7 @@ public sealed class ToolAdminPersionalManagerPopup : ToolAdmin
             [
                 new("adtool_group_act",
                     Open("adtool_edit", PopupType.A_EditInfomation, static u => [u]),
-                    Open("adtool_edit_role", PopupType.A_ChangeUserRole, static u => [u]),
+                    Open("adtool_edit_role", PopupType.A_ChangeUserRole, static u => [u]) with { Weakest = UserRole.Administrator },
                     Open("adtool_send_mail", PopupType.A_SendMail, static u => [u.UserId]),
                     Open("adtool_ban_user", PopupType.A_BanUser, static u => [u, BanUserPopup.Normal]),
                     Open("adtool_ban_chat", PopupType.A_BanUser, static u => [u, BanUserPopup.Chat]),

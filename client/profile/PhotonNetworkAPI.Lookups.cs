@@ -19,7 +19,11 @@ public sealed partial class PhotonNetworkAPI
 
     /// <summary>Asks where these players are; friends among them take it over.</summary>
     public void GetUserOnlineStatus(
-        IReadOnlyList<string> userIdLst, AnswerCallback? onCallbackSuccess = null, ErrorCallback? onCallbackError = null, int retryTime = 1) =>
+        IReadOnlyList<string> userIdLst,
+        AnswerCallback? onCallbackSuccess = null,
+        ErrorCallback? onCallbackError = null,
+        int retryTime = 1,
+        int window = DoubleTaps.UsualWindow) =>
         SendOperationRequest(
             new(OperationCode.GetUserOnlineStatus, new() { [Code.UserIds] = userIdLst.ToArray() }),
             false,
@@ -29,7 +33,8 @@ public sealed partial class PhotonNetworkAPI
                 onCallbackSuccess?.Invoke(response);
             },
             onCallbackError,
-            retryTime);
+            retryTime,
+            window);
 
     /// <summary>
     /// The record of a player, which everybody shares: at once, if need be with nothing but the id, and complete when the answer

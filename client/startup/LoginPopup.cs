@@ -24,7 +24,7 @@ public static partial class LoginPopup
         switch (result)
         {
             case LoginErrorCode.Ok:
-                new SessionStart(reply).Run(isLogInAs);
+                new SessionStart(reply, isLogInAs).Run();
                 return;
             case LoginErrorCode.ServerRepairing when reply.GetCustomParameters(PlayerParameterCode.Repairing) is { } repair && repair.ContainsKey(RepairKey.TsEnd):
                 ShowRepair(reply, repair.GetLong(RepairKey.TsEnd));

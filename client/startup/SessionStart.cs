@@ -8,7 +8,7 @@ namespace Velmora.Client;
 /// What follows one accepted login: the player's record is filled, and the first screen of the game opens. The login screen stays
 /// until then, so that the player never stands before nothing, whatever the server answers or keeps to itself.
 /// </summary>
-internal sealed class SessionStart(CustomParameter reply)
+internal sealed class SessionStart(CustomParameter reply, bool isLogInAs)
 {
     /// <summary>How long the main screen waits for its board.</summary>
     private const double BoardTime = 5;
@@ -19,13 +19,16 @@ internal sealed class SessionStart(CustomParameter reply)
     private static DataCenter Data => GameManager.instance.dataCenter;
     private static PhotonNetworkAPI Api => PhotonNetworkAPI.instance;
 
+    /// <summary>Staff look at the game as another player: this device stays theirs.</summary>
+    public bool IsLogInAs => isLogInAs;
+
     /// <summary>No other login has been accepted since.</summary>
     private bool IsNewest => Data.SessionStart == this;
 
-    public void Run(bool isLogInAs)
+    public void Run()
     {
         CloseAllButLogin();
-        if (!Fill(isLogInAs))
+        if (!Fill())
         {
             SelectLoginPopup.Fail("popup_error_title", "popup_error_occur");
             return;
@@ -75,7 +78,7 @@ internal sealed class SessionStart(CustomParameter reply)
     }
 
     /// <summary>Checks all of the reply before any of it is stored.</summary>
-    private bool Fill(bool isLogInAs)
+    private bool Fill()
     {
         try
         {

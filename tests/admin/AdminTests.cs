@@ -107,6 +107,9 @@ public sealed class AdminTests : IDisposable
         server.Step(2);
         var chat = console.GetVisualDescendants().OfType<ServerConsolePanel>().Single().worldChatEnableSwitchToggle;
         Assert.False(chat.Interactable);
+        server.Step(5);
+        server.TakeAll();
+        console.Frame.refreshBtn.Press();
         server.Reply(OperationCode.AdminTool, 0, new() { [AdminKey.IsWorldChatClosed] = false });
         Assert.Equal((true, true), (chat.Interactable, chat.IsOn));
         chat.Press();
@@ -141,6 +144,11 @@ public sealed class AdminTests : IDisposable
             server.Reply(OperationCode.AdminTool, 0, rows == null ? [] : new() { [AdminKey.Rows] = rows });
             Assert.Equal("Total: FAIL", bans.Frame.statusTxt.Text);
         }
+
+        // Who asks again too soon asks nothing, and is not left waiting.
+        bans.Frame.refreshBtn.Press();
+        server.Step(2);
+        Assert.Equal(("", LocalizationManager.GetText("adtool_list_failed")), (Asked(), ((EmptyState)bans.List.Empty!).Text));
     }
 
     [AvaloniaFact]

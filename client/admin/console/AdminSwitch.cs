@@ -29,13 +29,15 @@ internal sealed class AdminSwitch
     {
         Rest();
         int asked = changes.Next();
-        read().Send(answer =>
-        {
-            if (changes.Is(asked))
+        read().Send(
+            answer =>
             {
-                (toggle.InOnNoneInvoke, toggle.Interactable) = (state(answer.ScriptData!), true);
-            }
-        });
+                if (changes.Is(asked))
+                {
+                    (toggle.InOnNoneInvoke, toggle.Interactable) = (state(answer.ScriptData!), true);
+                }
+            },
+            window: DoubleTaps.NoWindow);
     }
 
     private void Change(bool isOn)

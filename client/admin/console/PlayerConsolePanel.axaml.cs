@@ -52,7 +52,7 @@ public partial class PlayerConsolePanel : View
 
         uIAvatar.Init(user);
         tick.Show();
-        PhotonNetworkAPI.instance.GetUserOnlineStatus([user.UserId], answer => Find(user, answer));
+        PhotonNetworkAPI.instance.GetUserOnlineStatus([user.UserId], answer => Find(user, answer), window: DoubleTaps.NoWindow);
     }
 
     protected override void OnEnabled()

@@ -139,9 +139,20 @@ public abstract class AdminList<T>(string caption) : ToolAdmin(caption)
         }
 
         // The answer to an earlier question is no matter of this one.
-        var question = asked!;
+        var (question, status, before) = (asked!, Status, state);
         Wait();
-        Send(question, answer => Is(question, () => Take(answer)), refused => Is(question, () => Fail(refused != null)));
+        Send(question, answer => Is(question, () => Take(answer)), repeated => Is(question, () =>
+        {
+            if (repeated == null || !isSame)
+            {
+                Fail();
+                return;
+            }
+
+            // It was asked a moment ago: what is here is new, or about to come.
+            Status = status;
+            Tell(before.Text, before.Button);
+        }));
     }
 
     /// <summary>For a command that is asked in another way.</summary>
@@ -224,7 +235,7 @@ public abstract class AdminList<T>(string caption) : ToolAdmin(caption)
             error =>
             {
                 PopupManager.ShowLoading(false);
-                Fail(false, error);
+                Fail(error);
             });
     }
 
@@ -247,7 +258,7 @@ public abstract class AdminList<T>(string caption) : ToolAdmin(caption)
         catch (InvalidDataException e)
         {
             Log.Error(e, $"A row of {GetType().Name}");
-            Fail(false);
+            Fail();
             return;
         }
 
@@ -257,14 +268,10 @@ public abstract class AdminList<T>(string caption) : ToolAdmin(caption)
         list.ScrollTo(0);
     }
 
-    /// <param name="isRepeated">The same was asked a moment ago: what is here is new, or about to come.</param>
-    private void Fail(bool isRepeated, string details = "")
+    private void Fail(string details = "")
     {
-        if (!isRepeated)
-        {
-            Status = Failure + details;
-            Tell("adtool_list_failed", "general_retry_btn");
-        }
+        Status = Failure + details;
+        Tell("adtool_list_failed", "general_retry_btn");
     }
 
     /// <summary>What stands in place of rows.</summary>

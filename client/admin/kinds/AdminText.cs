@@ -87,7 +87,7 @@ public abstract class AdminText(string caption) : ToolAdmin(caption)
             },
             repeated =>
             {
-                if (asked == question && repeated == null)
+                if (asked == question && (repeated == null || !isSame))
                 {
                     Fail();
                 }

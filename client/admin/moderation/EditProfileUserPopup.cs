@@ -13,7 +13,7 @@ public sealed class EditProfileUserPopup : AdminMenu
         Groups =
         [
             new("adtool_edit_balances", [.. ChangeCurrencyUserPopup.Kinds.Select(k => Open(k.Value.Caption, PopupType.A_ChangeCurrencyUser, k.Key))]),
-            new("adtool_edit_account", Open("adtool_edit_name", PopupType.A_ChangeDisplayNameUser), Open("adtool_edit_role", PopupType.A_ChangeUserRole)),
+            new("adtool_edit_account", Open("adtool_edit_name", PopupType.A_ChangeDisplayNameUser), Open("adtool_edit_role", PopupType.A_ChangeUserRole) with { Weakest = UserRole.Administrator }),
         ];
     }
 
