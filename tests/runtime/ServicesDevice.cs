@@ -44,7 +44,7 @@ public class DeviceTests
         world.Game.Stage.Views.Children.Add(emblem);
         world.Step(2);
         Assert.True(new FileInfo(Device.Capture(emblem, "emblem.png")).Length > 10_000);
-        Directory.Delete(DataFolder.Root, recursive: true);
+        Directory.Delete(Path.GetDirectoryName(file)!, recursive: true);
         Device.Copy(world.Game.Stage, "VELMORA-88");
         Assert.Equal("VELMORA-88", await world.Window.Clipboard!.TryGetTextAsync());
     }

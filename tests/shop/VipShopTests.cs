@@ -1,3 +1,4 @@
+using Avalonia;
 using Avalonia.Headless.XUnit;
 using Avalonia.VisualTree;
 using Velmora.Client;
@@ -129,13 +130,16 @@ public class VipShopTests
         {
             shop.tabs.SelectedIndex = tab;
             world.Pass(0.3);
-            var row = shop.list.GetVisualDescendants().OfType<CosmeticItemController>().First(static r => r is { IsEffectivelyVisible: true, buyBtn.IsVisible: true });
+            var row = shop.list.GetVisualDescendants().OfType<CosmeticItemController>().First(r => r is { IsEffectivelyVisible: true, buyBtn.IsVisible: true } && IsInside(r));
             world.Click(row.buyBtn);
             world.Pass(0.3);
             world.Click(((MessageBoxPopup)PopupManager.currentPopup!).Options.Children[0]);
             world.Pass(0.5);
             Assert.True(row.goOwned.IsVisible, $"Tab {tab}");
         }
+
+        // A row at the edge can't be pressed.
+        bool IsInside(CosmeticItemController row) => row.TranslatePoint(default, shop.list) is { Y: >= 0 } top && top.Y + row.Bounds.Height <= shop.list.Bounds.Height;
 
         // Back through all of them.
         shop.tabs.SelectedIndex = 1;
