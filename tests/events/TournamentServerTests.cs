@@ -86,6 +86,12 @@ public sealed class TournamentServerTests : IDisposable
         Assert.Equal((pools.Coin, pools.Gem, pools.PigSkin), (rows.Sum(static r => (long)r["Coin"]!), rows.Sum(static r => (int)r["Gem"]!), rows.Sum(static r => (int)r["PigSkin"]!)));
         Assert.Equal((guest.Account.Id, $"[[0,{rows[0]["Coin"]}],[1,{rows[0]["Gem"]}],[2,{rows[0]["PigSkin"]}]]"), ((string?)rows[0]["UserId"], Assert.Single(Letters())));
         Assert.Equal((number + 1, 0, TournamentRules.NotRegistered), (Record.Season, Record.Chip, Record.RegisterCount));
+
+        // Staff can give chips to anybody, but only who is in has a place, and results stay as they are.
+        var absent = server.Tables.Computers.All.First(a => a.Read(PlayerRecords.Tournament).Season == number);
+        server.Do(() => Tournaments.AddChips(absent, 50_000, "Test"));
+        Assert.Equal(rows[0]["UserId"]!.ToString(), Rows(number)[0]["UserId"]!.ToString());
+        Assert.DoesNotContain(Rows(), r => (string?)r["UserId"] == absent.Id);
     }
 
     [Fact]

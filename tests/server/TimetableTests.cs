@@ -201,6 +201,7 @@ public sealed class TimetableTests : IDisposable
         }
     }
 
+    /// <summary>Takes the place of the tournaments, which this server doesn't hold.</summary>
     private sealed class Cup(GameServer server, TimetableTests test) : Feature(server)
     {
         public override IReadOnlyList<Operation> Operations => [];

@@ -116,7 +116,11 @@ internal sealed class Tournaments : Feature
 
     /// <summary>Gives chips or takes them; tells by how much they changed.</summary>
     /// <param name="by">Who of the staff does it.</param>
-    public int AddChips(Account account, long chips, string reason, Account? by = null) => Change(account, chips, 0, reason, by);
+    public int AddChips(Account account, long chips, string reason, Account? by = null)
+    {
+        RecordOf(account);
+        return Change(account, chips, 0, reason, by);
+    }
 
     /// <summary>A hand is over: it brings or costs chips, and each player who came in behind is a point.</summary>
     public void CountHand(Account account, HandResult result, int place, long chips, string reason)
@@ -136,8 +140,8 @@ internal sealed class Tournaments : Feature
     internal void Enter(Account account, int season, RegisterType type)
     {
         var (record, (coins, gems), isFirst) = (RecordOf(account, season), PriceOf(type), type == RegisterType.First);
-        Change(account, isFirst ? Prices.chipFirstRegister : Prices.chipSecondRegister, 0, $"Tournament {season}");
         (record.RegisterCount, record.TsLastRegister, record.Fee) = (isFirst ? 1 : 2, Server.Clock.Now, record.Fee + coins);
+        Change(account, isFirst ? Prices.chipFirstRegister : Prices.chipSecondRegister, 0, $"Tournament {season}");
         AddToPools(season, coins, gems);
     }
 
@@ -273,7 +277,12 @@ internal sealed class Tournaments : Feature
         record.Point += points;
         Log(account, CurrencyType.Chip, record.Chip - old, record.Chip, reason, by);
         Log(account, CurrencyType.Point, points, record.Point, reason);
-        BoardOf(record.Season).Set(account, record.Chip + ((long)ChipsOfPoint * record.Point));
+        if (record.RegisterCount != TournamentRules.NotRegistered)
+        {
+            // Staff may give chips to anybody.
+            BoardOf(record.Season).Set(account, record.Chip + ((long)ChipsOfPoint * record.Point));
+        }
+
         return record.Chip - old;
     }
 
