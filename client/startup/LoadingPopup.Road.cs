@@ -89,7 +89,7 @@ public partial class LoadingPopup
             yield break;
         }
 
-        Config.SetPreviewMode(Preferences.Current.GetBool(ServerStage.StoredKey, Config.previewMode));
+        Config.SetPreviewMode(ServerStage.Recall(Config.previewMode));
         NetworkingPeer.Init();
         var check = MaintenanceStatus.Check();
         yield return Wait.For(check);

@@ -52,7 +52,11 @@ public partial class SelectLoginPopup : PopupBase
             LocalizationManager.GetText(titleKey),
             LocalizationManager.GetText(textKey),
             true,
-            [new ButtonOption { ButtonName = LocalizationManager.GetText("general_retry_btn"), ButtonOnClick = Begin }, .. more]);
+            [
+                new ButtonOption { ButtonName = LocalizationManager.GetText("general_retry_btn"), ButtonOnClick = Begin },
+                .. more,
+                .. GameManager.instance.serverConfig.previewMode ? [ServerStage.Return] : Array.Empty<ButtonOption>(),
+            ]);
     }
 
     /// <summary>With false it only stands there: someone else leads on.</summary>

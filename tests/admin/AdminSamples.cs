@@ -32,6 +32,7 @@ internal static class AdminSamples
         new("admin-form", static _ => Open(PopupType.A_BanIP)),
         new("admin-list", static _ => Fill(Players(40).Select(static (id, i) => new TopRow(id, (long)(98_000_000 * Math.Pow(0.87, i)))), PopupType.A_GetTop, TopItemType.Coin)),
         new("admin-list-empty", static _ => Fill<TopRow>([], PopupType.A_GetTop, TopItemType.Gem)),
+        new("admin-list-failed", static _ => Fill(Enumerable.Range(0, 1).Select(static i => i > 0 ? default(TopRow) : throw new InvalidDataException()), PopupType.A_GetTop, TopItemType.Gem)),
         new("admin-list-asking", static _ => Open(PopupType.A_GetTop, TopItemType.Gem)) { Wait = 3 },
         new("admin-text", static _ => Open(PopupType.A_GetCCUNumber, 0)));
 

@@ -199,6 +199,18 @@ public sealed class AdminTests : IDisposable
         Assert.Equal("live", StoredIdentity.SigningKey);
         StoredIdentity.Clear();
         Assert.Equal("", StoredIdentity.SigningKey);
+
+        // Only staff begin there again: nobody else could leave it.
+        foreach (var (role, isPreview) in ((UserRole, bool)[])[(UserRole.Moderazor, true), (UserRole.User, false), (UserRole.Moderazor, false)])
+        {
+            Preferences.Current.Set("CachedUserRole", role.ToString());
+            if (isPreview)
+            {
+                ServerStage.Switch();
+            }
+
+            Assert.Equal((role, isPreview), (role, ServerStage.Recall(false)));
+        }
     }
 
     public void Dispose() => server.Dispose();

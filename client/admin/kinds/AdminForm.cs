@@ -1,6 +1,7 @@
 using Avalonia;
 using Avalonia.Controls;
 using Avalonia.Layout;
+using Avalonia.VisualTree;
 using Velmora.Runtime;
 
 namespace Velmora.Client;
@@ -116,7 +117,12 @@ public abstract class AdminForm(string caption) : ToolAdmin(caption)
         };
     }
 
-    protected override void OnShown() => entries.ForEach(static e => e.Show());
+    protected override void OnShown()
+    {
+        entries.ForEach(static e => e.Show());
+        UpdateLayout();
+        form.GetVisualDescendants().OfType<Field>().FirstOrDefault(static f => f.IsEffectivelyVisible)?.Focus();
+    }
 
     private static StackPanel Column(FormEntry[] some)
     {
