@@ -70,6 +70,14 @@ public sealed class World : IDisposable
         StepUntil(static () => NetworkingPeer.connected, 10);
     }
 
+    /// <summary>Connects, logs in and waits for the main screen.</summary>
+    public void LogIn()
+    {
+        Connect();
+        PopupManager.ShowPopup(PopupType.SelectLogin);
+        StepUntil(static () => PopupManager.currentPopup is MainScreenPopup, 20);
+    }
+
     public void Step(int frames = 1)
     {
         for (int i = 0; i < frames; i++)

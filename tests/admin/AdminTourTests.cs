@@ -21,9 +21,7 @@ public sealed class AdminTourTests : IDisposable
     public AdminTourTests()
     {
         StoredIdentity.Clear();
-        world.Connect();
-        PopupManager.ShowPopup(PopupType.SelectLogin);
-        world.StepUntil(static () => PopupManager.currentPopup is MainScreenPopup, 10);
+        world.LogIn();
         world.Pass(1);
         Log.Write = line =>
         {

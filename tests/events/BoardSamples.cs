@@ -95,9 +95,7 @@ internal static class BoardSamples
     /// <summary>Against a real server, where others play too.</summary>
     private static void Meet(World world, int tab, int page)
     {
-        world.Connect();
-        PopupManager.ShowPopup(PopupType.SelectLogin);
-        world.StepUntil(static () => PopupManager.currentPopup is MainScreenPopup, 20);
+        world.LogIn();
         world.Pass(1);
         var board = (AnnouncementBoardPopup)PopupManager.ShowPopup(PopupType.AnnouncementBoard)!;
         board.tabs.SelectedIndex = tab;

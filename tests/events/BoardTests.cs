@@ -19,9 +19,7 @@ public sealed class BoardTests : IDisposable
 
     public BoardTests()
     {
-        world.Connect();
-        PopupManager.ShowPopup(PopupType.SelectLogin);
-        world.StepUntil(static () => PopupManager.currentPopup is MainScreenPopup, 20);
+        world.LogIn();
         account = world.Server.Game.Accounts.Find(Me.UserId)!;
         Do(() =>
         {

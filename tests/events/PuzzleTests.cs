@@ -49,9 +49,7 @@ public class PuzzleTests
     public void A_puzzle_is_solved_with_the_mouse_though_the_link_is_lost_in_it_and_with_its_result()
     {
         using var world = new World { ServerSettings = new() { Seed = 3 } };
-        world.Connect();
-        PopupManager.ShowPopup(PopupType.SelectLogin);
-        world.StepUntil(static () => PopupManager.currentPopup is MainScreenPopup, 20);
+        world.LogIn();
         world.Pass(1);
         var account = world.Server.Game.Accounts.Find(GameManager.instance.dataCenter.applicationUser.UserId)!;
         var screen = (PuzzleMinigamePopup)PopupManager.ShowPopup(PopupType.PuzzleMiniGame, [0])!;

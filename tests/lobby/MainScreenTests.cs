@@ -14,9 +14,7 @@ public sealed class MainScreenTests : IDisposable
 
     public MainScreenTests()
     {
-        world.Connect();
-        PopupManager.ShowPopup(PopupType.SelectLogin);
-        world.StepUntil(static () => PopupManager.currentPopup is MainScreenPopup, 10);
+        world.LogIn();
         Wait(static () => Data.mainLeaderboardItemDic.Count == 2);
         world.Pass(1);
     }

@@ -15,9 +15,7 @@ public sealed class LookTests : IDisposable
     public LookTests()
     {
         StoredIdentity.Clear();
-        world.Connect();
-        PopupManager.ShowPopup(PopupType.SelectLogin);
-        world.StepUntil(static () => PopupManager.currentPopup is MainScreenPopup, 10);
+        world.LogIn();
         world.Pass(1);
     }
 

@@ -16,9 +16,7 @@ public sealed class ProfileTests : IDisposable
     public ProfileTests()
     {
         StoredIdentity.Clear();
-        world.Connect();
-        PopupManager.ShowPopup(PopupType.SelectLogin);
-        world.StepUntil(static () => PopupManager.currentPopup is MainScreenPopup, 10);
+        world.LogIn();
         world.Pass(1);
     }
 

@@ -72,9 +72,7 @@ public class AdsTests
     {
         using var world = World(VideoSupply.Plenty);
         StoredIdentity.Clear();
-        world.Connect();
-        PopupManager.ShowPopup(PopupType.SelectLogin);
-        world.StepUntil(static () => PopupManager.currentPopup is MainScreenPopup, 10);
+        world.LogIn();
         long coins = Me.UserCurrency.Coin;
         var chest = MainScreenPopup.instance!.buttonRewardAds;
         chest.IsVisible = true;

@@ -108,9 +108,7 @@ public sealed class PaidOfferTests : IDisposable
     {
         LocalizationManager.ChooseLanguage(SystemLanguage.English);
         StoredIdentity.Clear();
-        world.Connect();
-        PopupManager.ShowPopup(PopupType.SelectLogin);
-        world.StepUntil(static () => PopupManager.currentPopup?.popupType == PopupType.MainScreen, 20);
+        world.LogIn();
         world.Pass(1);
     }
 

@@ -20,9 +20,7 @@ public sealed class SocialScreenTests : IDisposable
         world.Server.Publish(ConfigGameType.ChatSetting, """[{"Name": "minHandsForChatWorld", "Value": 0}]""");
         world.Server.Pass(61);
         LocalizationManager.ChooseLanguage(SystemLanguage.Vietnamese);
-        world.Connect();
-        PopupManager.ShowPopup(PopupType.SelectLogin);
-        world.StepUntil(static () => PopupManager.currentPopup is MainScreenPopup, 10);
+        world.LogIn();
         other = world.Server.Call();
         other.Login();
         other.Ask(OperationCode.SubscriberWorldChat);

@@ -54,9 +54,7 @@ public sealed class TableSetTests : IDisposable
     [AvaloniaFact]
     public void The_table_changes_in_the_middle_of_a_hand_and_only_to_what_the_player_owns()
     {
-        world.Connect();
-        PopupManager.ShowPopup(PopupType.SelectLogin);
-        world.StepUntil(static () => PopupManager.currentPopup is MainScreenPopup, 20);
+        world.LogIn();
         string me = GameManager.instance.dataCenter.applicationUser.UserId;
         TableSamples.Play(world);
         GameManager.instance.dataCenter.applicationUser.UserId = me;
