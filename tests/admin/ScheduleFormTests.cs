@@ -64,7 +64,7 @@ public sealed class ScheduleFormTests : IDisposable
             (PopupType.A_AddNews, ["", "Chào", "0", "0"], Command.AddNewsMessage, null, null, null),
             (PopupType.A_AddNews, ["Velmora", "Chào", "99", "-1"], Command.AddNewsMessage, new() { [AdminKey.News] = new object?[] { new object?[] { "Velmora", "Chào", (byte)0, (byte)0, (byte)0 } } }, "OK", NotDone),
             (PopupType.A_NotifyInGame, ["", "Hello", ""], Command.NotifyInGame, null, null, null),
-            (PopupType.A_NotifyInGame, ["Chào", "", "7 8"], Command.NotifyInGame, new() { [AdminKey.Notice] = new Map { [39] = "Chào", [10] = "" }, [AdminKey.IsNotice] = true, [AdminKey.UserIds] = new[] { "7", "8" } }, null, null),
+            (PopupType.A_NotifyInGame, ["Chào", "", "7 8"], Command.NotifyInGame, new() { [AdminKey.Notice] = new Map { [39] = "Chào", [10] = "" }, [AdminKey.IsNotice] = true, [AdminKey.UserIds] = new[] { "7", "8" } }, null, NotDone),
             (PopupType.A_CreateGiftCode, ["TETVUIVE2027", "0"], Command.CreateGiftCode, null, null, null),
             (PopupType.A_CreateGiftCode, ["TETVUIVE2027", "2", "", "500", "", "", "1000", ""], Command.CreateGiftCode, new()
             {
@@ -78,7 +78,7 @@ public sealed class ScheduleFormTests : IDisposable
                     [20] = "", [25] = "", [27] = "Quà", [31] = true, [30] = new object?[] { new object?[] { "$a", "b" } },
                     [26] = new object?[] { new object?[] { (byte)0, 100 }, new object?[] { (byte)5, 3 }, new object?[] { (byte)5, 7 } }, [24] = new[] { "7", "8" },
                 },
-            }, "Mail thành công", null),
+            }, "Mail thành công", NotDone),
             (PopupType.A_ForceUpdate, ["new"], Command.ForceUpdateForOneUser, null, null, null),
             (PopupType.A_ForceUpdate, ["128"], Command.ForceUpdateForOneUser, new() { [AdminKey.UserId] = "7", [AdminKey.Version] = 128, [AdminKey.Device] = (byte)0 }, "popup_adtool_forceupd_success", "popup_adtool_forceupd_fail"),
             (PopupType.A_AddSpecialBundleUser, ["r"], Command.AddSpecialBundle, Bundle(0), "popup_adtool_changecurr_success", "popup_adtool_changecurr_fail"),

@@ -19,6 +19,7 @@ public sealed class NotifyInGamePopup : AdminForm
                 [AdminKey.Notice] = new Dictionary<byte, object?> { [(byte)SystemLanguage.Vietnamese] = vietnamese.Text, [(byte)SystemLanguage.English] = english.Text },
                 [AdminKey.IsNotice] = true,
                 Asks = true,
+                Failure = SetEventPopup.NotDone,
             };
             if (receivers.Text.Length > 0)
             {

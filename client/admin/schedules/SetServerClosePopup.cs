@@ -17,7 +17,7 @@ public sealed class SetServerClosePopup : AdminForm
         });
         var estimate = Add(new NumberEntry<int>("adtool_close_estimate")
         {
-            Begins = static () => GameManager.instance.dataCenter.EstimateMaintenanceTimeInSeconds,
+            Begins = static () => GameManager.instance.dataCenter.EstimateMaintenanceTimeInSeconds is > 0 and var known ? known : UsualEstimate,
             Empty = static () => UsualEstimate,
             Rule = static seconds => seconds > 0 ? null : "adtool_error_positive",
         });
