@@ -135,6 +135,14 @@ public sealed class TournamentServerTests : IDisposable
         Assert.Equal(points.OrderDescending(), points);
         Assert.True(points[0] > 30 && points[^1] < 12, $"{points[0]} {points[^1]}");
 
+        // Who comes into the middle of one finds it under way.
+        PassTo(EventPhase.Running);
+        PassTo(EventPhase.Announced);
+        Restart(hours: 0.4);
+        server.Pass(6);
+        Assert.Equal(EventPhase.Running, Season.Phase);
+        Assert.True(Entrants.Count(static r => r.Hands >= 8) > 30, string.Join(' ', Entrants.Select(static r => r.Hands)));
+
         long Paid() => server.Store.First("SELECT coalesce(sum(amount), 0) FROM log WHERE what='Coin' AND amount>0 AND reason=?1", static r => r.GetInt64(0), $"Tournament {number}");
     }
 

@@ -26,19 +26,18 @@ internal sealed class TournamentField(GameServer server, Tournaments tournaments
     /// <summary>Held here, or it would be collected before its time.</summary>
     private ITimer? next;
 
+    /// <summary>Nobody was there to see them: they make up for it without a rest as soon as somebody comes.</summary>
+    private bool isBehind = true;
+
     private ComputerPlayers Computers => server.Get<Tables>().Computers;
 
     /// <summary>From now on they come and play, a few at a time.</summary>
     public void Go()
     {
-        if (tournaments.Season is { IsRepairing: false } season && server.Online.Count > 0)
-        {
-            // Else nobody would notice: they make up for it.
-            Register(season, server.Clock.Now, most: 2);
-            Play(season, server.Clock.Now, most: 2);
-        }
-
-        next = server.After(Pace, Go);
+        bool isSeen = server.Online.Count > 0;
+        bool isBusy = isSeen && tournaments.Season is { IsRepairing: false } season && (Register(season, server.Clock.Now, most: 2) | Play(season, server.Clock.Now, most: 2));
+        isBehind = !isSeen || (isBehind && isBusy);
+        next = server.After(isSeen && isBehind ? TimeSpan.Zero : Pace, Go);
     }
 
     /// <summary>All that was still to come in a tournament whose time is over.</summary>
@@ -61,7 +60,8 @@ internal sealed class TournamentField(GameServer server, Tournaments tournaments
 
     private IEnumerable<Account> Entrants(int season) => Company.Where(a => IsIn(a, season));
 
-    private void Register(Season season, long now, int most)
+    /// <summary>True: somebody has come.</summary>
+    private bool Register(Season season, long now, int most)
     {
         var times = season.Times;
         int all = new Random(season.Number).Next(Fewest, Most + 1);
@@ -69,14 +69,13 @@ internal sealed class TournamentField(GameServer server, Tournaments tournaments
         int missing = (int)(all * Math.Clamp(passed, 0, 1)) - Entrants(season.Number).Count();
         if (missing <= 0)
         {
-            return;
+            return false;
         }
 
         var others = Company.Where(a => !IsIn(a, season.Number)).OrderBy(a => server.Get<Tables>().RoomOf(a) != null || !Computers.HabitsOf(a).IsThere).ThenBy(_ => random.Next());
-        foreach (var account in others.Take(Math.Min(missing, most)).ToArray())
-        {
-            Enter(account, season.Number, RegisterType.First);
-        }
+        Account[] entrants = [.. others.Take(Math.Min(missing, most))];
+        Array.ForEach(entrants, a => Enter(a, season.Number, RegisterType.First));
+        return entrants.Length > 0;
     }
 
     /// <summary>Like everybody else they pay for it.</summary>
@@ -94,8 +93,8 @@ internal sealed class TournamentField(GameServer server, Tournaments tournaments
         }
     }
 
-    /// <summary>Who has played fewer hands than there was time for sits down with others of them.</summary>
-    private void Play(Season season, long now, int most)
+    /// <summary>Who has played fewer hands than there was time for sits down with others of them. True: there were some.</summary>
+    private bool Play(Season season, long now, int most)
     {
         double hands = Math.Floor((Math.Min(now, season.Times.Stop) - season.Times.Start) / HandTime);
         for (int i = 0; i < most; i++)
@@ -108,7 +107,7 @@ internal sealed class TournamentField(GameServer server, Tournaments tournaments
             ];
             if (players.Length < 2)
             {
-                return;
+                return i > 0;
             }
 
             Play(players, now);
@@ -117,6 +116,8 @@ internal sealed class TournamentField(GameServer server, Tournaments tournaments
                 Enter(account, season.Number, RegisterType.Second);
             }
         }
+
+        return true;
     }
 
     private void Play(Account[] players, long now)
