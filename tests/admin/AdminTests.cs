@@ -102,6 +102,20 @@ public sealed class AdminTests : IDisposable
             server.Pass(2.5);
         }
 
+        // The console below shows the role that somebody has got, and no other.
+        foreach (short result in (short[])[1, 0])
+        {
+            user.UserRole = UserRole.User;
+            var form = (AdminForm)PopupManager.ShowPopup(PopupType.A_ChangeUserRole, [user])!;
+            server.Step(2);
+            form.Entries.OfType<ChoiceEntry>().Single().Value = 1;
+            form.PressOk();
+            server.Reply(OperationCode.AdminTool, result);
+            Assert.Equal(result == 0 ? UserRole.GameMaster : UserRole.User, user.UserRole);
+            PopupManager.HideAllPopup();
+            server.Pass(2.5);
+        }
+
         // A switch that the server refuses goes back, without telling the server so.
         var console = (ToolAdmin)PopupManager.ShowPopup(PopupType.A_ToolAdminManager)!;
         server.Step(2);

@@ -110,13 +110,7 @@ public sealed class ChangeUserRolePopup : AdminForm
         NeedsArguments = true;
         roleDropdown = Add(new ChoiceEntry("adtool_role", [.. Roles.Select(static r => $"adtool_role_{r}")]) { Begins = Chosen });
         var reason = Add(new TextEntry("adtool_reason") { IsLong = true, Begins = static () => "" });
-        Call = () => userUnit == null || !IsAdmin(UserRole.Administrator) ? null : new(AdminToolCommand.EditProfileUser)
-        {
-            [AdminKey.UserId] = userUnit.UserId,
-            [AdminKey.User] = new Dictionary<byte, object?> { [Code.UserRole] = (byte)Roles[roleDropdown.Value], [Code.Reason] = reason.Value },
-            Success = "popup_adtool_changecurr_success",
-            Failure = "popup_adtool_changecurr_fail",
-        };
+        Call = () => userUnit is not { } user || !IsAdmin(UserRole.Administrator) ? null : Appoint(user, Roles[roleDropdown.Value], reason.Value);
         Ends = FormEnd.Sent;
     }
 
@@ -131,6 +125,15 @@ public sealed class ChangeUserRolePopup : AdminForm
         base.OnDisabled();
         Follow(null);
     }
+
+    private static AdminCall Appoint(UserUnit user, UserRole role, string reason) => new(AdminToolCommand.EditProfileUser)
+    {
+        [AdminKey.UserId] = user.UserId,
+        [AdminKey.User] = new Dictionary<byte, object?> { [Code.UserRole] = (byte)role, [Code.Reason] = reason },
+        Success = "popup_adtool_changecurr_success",
+        Failure = "popup_adtool_changecurr_fail",
+        Done = () => user.UserRole = role,
+    };
 
     private void Follow(UserUnit? user) => Observable.Follow(ref followed, user, u => u.OnUpdateUserRole += OnUpdateUserRole, u => u.OnUpdateUserRole -= OnUpdateUserRole);
 
