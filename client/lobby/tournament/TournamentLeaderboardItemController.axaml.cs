@@ -4,7 +4,7 @@ using Velmora.Runtime;
 namespace Velmora.Client;
 
 /// <summary>A player's row on the board of a tournament. It leads to the player's profile.</summary>
-public partial class TournamentLeaderboardItemController : View
+public partial class TournamentLeaderboardItemController : ItemView<TournamentLeaderboardItem>
 {
     private const int LastPlace = 999;
     private static readonly string[] Medals = ["object/medal-gold.webp", "object/medal-silver.webp", "object/medal-bronze.webp"];
@@ -15,16 +15,6 @@ public partial class TournamentLeaderboardItemController : View
         Main.Click += (_, _) => PressMain();
     }
 
-    public TournamentLeaderboardItem? Item
-    {
-        get;
-        set
-        {
-            field = value;
-            OnChangeItem();
-        }
-    }
-
     public void PressMain()
     {
         if (Item != null)
@@ -33,9 +23,7 @@ public partial class TournamentLeaderboardItemController : View
         }
     }
 
-    protected override void OnTexts() => OnChangeItem();
-
-    private void OnChangeItem()
+    protected override void Draw()
     {
         IsVisible = Item != null;
         if (Item is not { } row)

@@ -4,7 +4,7 @@ using Velmora.Runtime;
 namespace Velmora.Client;
 
 /// <summary>A player's row on the boards for trophies and gifts. It leads to the player's profile.</summary>
-public partial class SocialTopItemController : View
+public partial class SocialTopItemController : ItemView<SocialTopItem>
 {
     private const int LastPicture = 99;
     private const int LastPlace = 999;
@@ -14,16 +14,6 @@ public partial class SocialTopItemController : View
         InitializeComponent();
         Main.Click += (_, _) => PressMain();
         deleteBtn.Click += (_, _) => Delete?.Invoke(Item!);
-    }
-
-    public SocialTopItem? Item
-    {
-        get;
-        set
-        {
-            field = value;
-            OnChangeItem();
-        }
     }
 
     /// <summary>This row is the player's own.</summary>
@@ -51,9 +41,7 @@ public partial class SocialTopItemController : View
         }
     }
 
-    protected override void OnTexts() => OnChangeItem();
-
-    private void OnChangeItem()
+    protected override void Draw()
     {
         IsVisible = Item != null;
         if (Item is not { } row)
