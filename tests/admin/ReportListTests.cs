@@ -115,8 +115,30 @@ public sealed class ReportListTests : IDisposable
             server.Step(2);
             string status = screen.Frame.statusTxt.Text!;
             Assert.Equal(shows, shows == status ? status : $"{Texts(screen)}/{status}");
+            Assert.Equal(status.EndsWith("FAIL", StringComparison.Ordinal) ? "The list could not be loaded" : status.EndsWith('0') ? "Nothing here yet" : null, Hint(screen));
             PopupManager.HideCurrentPopup();
         }
+    }
+
+    /// <summary>The same within two seconds isn't sent again.</summary>
+    [AvaloniaFact]
+    public void No_list_waits_for_what_was_not_sent()
+    {
+        var screen = Open(PopupType.A_GetTickList);
+        Answer(new() { [AdminKey.Rows] = Array.Empty<object?>() });
+        screen.Frame.refreshBtn.Press();
+        server.Step(2);
+        Assert.Equal(("TickUserItem: 0", "Nothing here yet"), (screen.Frame.statusTxt.Text, Hint(screen)));
+
+        screen = Open(PopupType.A_GetGiftingUserLeaderboard, AdminToolCommand.GetGiftingUserSendLeaderboard);
+        var cards = screen.GetVisualDescendants().OfType<Tabs>().First(static t => t.IsEffectivelyVisible);
+        Answer(new() { [AdminKey.Rows] = new object?[] { new object?[] { "p1", 3 } } });
+        cards.SelectedIndex = 1;
+        Answer([]);
+        Assert.Equal(("Total: FAIL", "The list could not be loaded"), (screen.Frame.statusTxt.Text, Hint(screen)));
+        cards.SelectedIndex = 0;
+        Answer(new() { [AdminKey.Rows] = new object?[] { new object?[] { "p1", 3 } } });
+        Assert.Equal("An/Count: 3/All: 1 GetGiftingUserSendLeaderboard", $"{Texts(screen)}/{screen.Frame.statusTxt.Text}");
     }
 
     [AvaloniaFact]
@@ -178,6 +200,9 @@ public sealed class ReportListTests : IDisposable
         var values = ((Map)asked[AdminKey.Parameters]!).OrderBy(static p => p.Key).Select(static p => $" {p.Key}={p.Value}");
         return $"{asked[AdminKey.Command]}{string.Concat(values)}";
     }
+
+    /// <summary>What stands in place of rows.</summary>
+    private static string? Hint(ToolAdmin screen) => screen.GetVisualDescendants().OfType<EmptyState>().SingleOrDefault()?.Text;
 
     private static string Texts(ToolAdmin screen) => string.Join('/', screen.GetVisualDescendants().OfType<RowList>().Single().GetVisualDescendants().OfType<TextBlock>()
         .Where(static t => t.IsEffectivelyVisible && t.FindAncestorOfType<GameButton>() == null)

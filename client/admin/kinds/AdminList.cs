@@ -33,6 +33,8 @@ public sealed record ListFilter<T>(string Caption, Func<T, bool> Has, params Lis
 /// </summary>
 public abstract class AdminList<T>(string caption) : ToolAdmin(caption)
 {
+    private const string Nothing = "adtool_list_empty";
+
     private readonly RowList list = new() { Gap = 6 };
     private readonly EmptyState empty = new() { Picture = Runtime.Content.Picture("object/clipboard.webp") };
     private readonly Tabs tabs = new() { Classes = { "segment" } };
@@ -41,7 +43,7 @@ public abstract class AdminList<T>(string caption) : ToolAdmin(caption)
     private T[] shown = [];
     private AdminCall? asked;
     private double nextPress;
-    private (string Text, string? Button) state = ("adtool_list_asking", null);
+    private (string Text, string? Button) state = (Nothing, null);
 
     /// <summary>What it asks for; none while there is nothing to ask.</summary>
     protected Func<AdminCall?> Query { get; init; } = static () => null;
@@ -152,11 +154,12 @@ public abstract class AdminList<T>(string caption) : ToolAdmin(caption)
             // It was asked a moment ago: what is here is new, or about to come.
             Status = status;
             Tell(before.Text, before.Button);
-        }));
+        }), isSame ? DoubleTaps.UsualWindow : DoubleTaps.NoWindow);
     }
 
     /// <summary>For a command that is asked in another way.</summary>
-    protected virtual void Send(AdminCall query, AnswerCallback onAnswer, ErrorCallback onError) => query.Send(onAnswer, onError);
+    /// <param name="window">Milliseconds within which it is asked only once.</param>
+    protected virtual void Send(AdminCall query, AnswerCallback onAnswer, ErrorCallback onError, int window) => query.Send(onAnswer, onError, window);
 
     /// <summary>The rows of an answer; none at all where it has no list.</summary>
     protected virtual IEnumerable<T>? RowsOf(CustomOperationResponse answer) =>
@@ -230,7 +233,7 @@ public abstract class AdminList<T>(string caption) : ToolAdmin(caption)
             {
                 PopupManager.ShowLoading(false);
                 bool isDone = answer.ValueKind == JsonValueKind.Object && answer.TryGetProperty("statusCode", out var code) && code.TryGetInt32(out int result) && result == 0;
-                Take(!isDone ? null : answer.TryGetProperty("data", out var data) ? data.EnumerateArray().Select(r => ReadWeb!(r)) : []);
+                Take(!isDone ? null : answer.TryGetProperty("data", out var data) && data.ValueKind == JsonValueKind.Array ? data.EnumerateArray().Select(r => ReadWeb!(r)) : []);
             },
             error =>
             {
@@ -262,17 +265,27 @@ public abstract class AdminList<T>(string caption) : ToolAdmin(caption)
             return;
         }
 
-        Tell("adtool_list_empty");
         Show(next);
-        Status = read == null && Missing != null ? Missing : Total?.Invoke(next.Count) ?? "";
+        if (read == null)
+        {
+            TellFailure();
+        }
+        else
+        {
+            Tell(Nothing);
+        }
+
+        Status = read == null && Missing != null ? Missing : Total?.Invoke(shown.Length) ?? "";
         list.ScrollTo(0);
     }
 
     private void Fail(string details = "")
     {
         Status = Failure + details;
-        Tell("adtool_list_failed", "general_retry_btn");
+        TellFailure();
     }
+
+    private void TellFailure() => Tell("adtool_list_failed", "general_retry_btn");
 
     /// <summary>What stands in place of rows.</summary>
     private void Tell(string text, string? button = null)
@@ -285,6 +298,16 @@ public abstract class AdminList<T>(string caption) : ToolAdmin(caption)
     {
         rows = next;
         Filter();
+    }
+
+    /// <summary>For a list that chooses among its rows in another way than by <see cref="Filters"/>.</summary>
+    protected void ChooseAnew()
+    {
+        Filter();
+        if (state.Text == Nothing)
+        {
+            Status = Total?.Invoke(shown.Length) ?? "";
+        }
     }
 
     private void Choose()

@@ -63,15 +63,13 @@ public abstract class CardList<T> : AdminList<T>
 /// <summary>The cards that a player has given or got.</summary>
 public sealed class GetGiftingUserPopup : CardList<GivenCardRow>
 {
-    private GivenCardRow[] all = [];
-
     public GetGiftingUserPopup()
         : base("report_cards")
     {
         UserIdAt = 1;
         Query = () => About(new(adminToolCommand) { [AdminKey.Skip] = 0, [AdminKey.Limit] = 200 });
         Read = GivenCardRow.Read;
-        Order = static rows => rows.OrderByDescending(static r => r.TsSend);
+        Order = rows => rows.Where(r => type is -1 || r.GiftId == type).OrderByDescending(static r => r.TsSend);
         (Total, Missing, Failure) = (static n => $"Total: {n}", "Total: FAIL", "Total: FAIL");
         Opens = static r => Profile.Open(r.OtherId);
         Columns =
@@ -86,16 +84,7 @@ public sealed class GetGiftingUserPopup : CardList<GivenCardRow>
 
     private bool IsSent => adminToolCommand == AdminToolCommand.GetGiftingUserSend;
 
-    protected override IEnumerable<GivenCardRow>? RowsOf(CustomOperationResponse answer)
-    {
-        var rows = base.RowsOf(answer);
-        all = [.. rows ?? []];
-        return rows == null ? null : all.Where(IsWanted);
-    }
-
-    protected override void SetType() => Take(all.Where(IsWanted));
-
-    private bool IsWanted(GivenCardRow row) => type is -1 || row.GiftId == type;
+    protected override void SetType() => ChooseAnew();
 }
 
 /// <summary>Who has given or got most cards.</summary>

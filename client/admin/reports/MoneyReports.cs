@@ -108,22 +108,26 @@ public sealed class GetTransactionHistoryPopup : AdminList<TransactionHistoryIte
 {
     private const int MostRows = 100;
 
+    /// <summary>Whose payments were asked for: by the time of the answer it may be open for another player.</summary>
+    private string? owner;
+
     public GetTransactionHistoryPopup()
         : base("adtool_transactions")
     {
         (UserIdAt, Pause) = (0, 10);
         Web = (onSuccess, onError) =>
         {
-            if (userUnit is { } user)
+            owner = userUnit?.UserId;
+            if (owner != null)
             {
-                PhotonNetworkAPI.instance.GetTransactionHistoryByUserIdAnonymous(user.UserId, 0, MostRows, onSuccess, onError);
+                PhotonNetworkAPI.instance.GetTransactionHistoryByUserIdAnonymous(owner, 0, MostRows, onSuccess, onError);
             }
             else
             {
                 PhotonNetworkAPI.instance.GetTransactionHistoryAnonymous(0, MostRows, onSuccess, onError);
             }
         };
-        ReadWeb = json => TransactionHistoryItem.Read(json, userUnit?.UserId);
+        ReadWeb = json => TransactionHistoryItem.Read(json, owner);
         (Total, Missing, Failure) = (static n => string.Create(CultureInfo.CurrentCulture, $"TransactionHistory: {n:N0}"), "TransactionHistory: FAIL", "TransactionHistory: FAIL ");
         Columns =
         [

@@ -56,7 +56,7 @@ public sealed class EventClaimsPopup : AdminList<string>
         Opens = static _ => { };
     }
 
-    protected override void Send(AdminCall query, AnswerCallback onAnswer, ErrorCallback onError) => claims.Send(query.Command, Argument<string>(1) ?? "", onAnswer, refused =>
+    protected override void Send(AdminCall query, AnswerCallback onAnswer, ErrorCallback onError, int window) => claims.Send(query.Command, Argument<string>(1) ?? "", onAnswer, refused =>
     {
         PopupManager.TellError();
         onError(refused);
@@ -66,12 +66,13 @@ public sealed class EventClaimsPopup : AdminList<string>
     {
         if (answer.Result != 0)
         {
-            if (answer.Result != claims.Nothing)
+            if (answer.Result == claims.Nothing)
             {
-                PopupManager.TellError();
+                return [];
             }
 
-            return [];
+            PopupManager.TellError();
+            return null;
         }
 
         try
@@ -81,7 +82,7 @@ public sealed class EventClaimsPopup : AdminList<string>
         }
         catch (Exception e) when (e is JsonException or InvalidDataException or InvalidOperationException or FormatException)
         {
-            return [];
+            return null;
         }
     }
 }
