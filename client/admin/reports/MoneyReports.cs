@@ -134,7 +134,7 @@ public sealed class GetTransactionHistoryPopup : AdminList<TransactionHistoryIte
             new(1.7, Player(static r => r.UserId)) { Heading = "adtool_player" },
             new(2.4, Text(static r => r.Token, "Token: "), Text(static r => r.BankTransId, "BankTransId: ")) { Heading = "report_payment" },
             new(2.4, Text(static r => r.GemPackId, "GamePackId: "), Text(static r => r.GemPackName, "GemPackName: ")) { Heading = "report_product" },
-            new(1.3, Number(static r => r.Amount, "Amount: "), Currency(static r => r.Gem, static _ => CurrencyType.Gem)) { Heading = "report_amount" },
+            new(1.3, Number(static r => r.Amount, "Amount: "), Currency(static r => r.Gem, static _ => CurrencyType.Gem)) { Heading = "report_paid" },
             new(1.5, Text(static r => r.Status switch { 0 => "Ok", 1 => "Pending", 2 => "Failed", _ => "" }), Date(static r => r.TsCreated, AdminTime.Minute)) { Heading = "report_time" },
         ];
     }
