@@ -73,6 +73,11 @@ internal static class Reasons
         LuckyWheel | vòng quay may mắn | lucky wheel
         Envelope | lì xì | lucky envelope
         newyear | thử thách năm mới {0} | new year’s challenge {0}
+        newyear hands | thử thách năm mới: chơi ván | new year’s challenge: hands played
+        newyear wins | thử thách năm mới: thắng ván | new year’s challenge: hands won
+        newyear pigs | thử thách năm mới: bắt heo | new year’s challenge: caught 2s
+        newyear ranked | thử thách năm mới: nhất ván xếp hạng | new year’s challenge: ranked wins
+        newyear videos | thử thách năm mới: xem video | new year’s challenge: videos
         newyear day | thử thách năm mới, ngày {0} | new year’s challenges, day {0}
         gems | thưởng tiêu kim cương {0} | reward {0} for spent gems
         Puzzle | ghép tranh {0} | puzzle {0}
