@@ -15,6 +15,20 @@ internal sealed class Boards(GameServer server) : Feature(server)
         """
         CREATE INDEX account_trophy ON account(trophy);
         CREATE INDEX document_gifting ON document(json_extract(json, '$.GiftingPoint'), account) WHERE kind='gifting';
+        """,
+        """
+        -- What players have given in all seasons. By that index each row is looked up in the documents too, which takes too long to count them.
+        CREATE TABLE given(
+            account TEXT PRIMARY KEY,
+            points INTEGER NOT NULL
+        ) WITHOUT ROWID;
+        INSERT INTO given SELECT account, coalesce(json_extract(json, '$.GiftingPoint'), 0) FROM document WHERE kind='gifting';
+        CREATE INDEX given_points ON given(points);
+        CREATE TRIGGER document_given AFTER INSERT ON document WHEN new.kind='gifting'
+        BEGIN
+            INSERT OR REPLACE INTO given VALUES(new.account, coalesce(json_extract(new.json, '$.GiftingPoint'), 0));
+        END;
+        DROP INDEX document_gifting;
         """);
 
     private static readonly Board Ratings = Balance("mmr", CurrencyType.MMR);
@@ -27,9 +41,7 @@ internal sealed class Boards(GameServer server) : Feature(server)
         [BoardType.Standing] = Ratings,
         [BoardType.Trophy] = Trophies,
         [BoardType.TrophyTop] = Trophies,
-        [BoardType.GiftingTop] = new(
-            "SELECT account AS id, json_extract(json, '$.GiftingPoint') AS value FROM document WHERE kind='gifting'",
-            static a => a.Read(PlayerRecords.Gifting).GiftingPoint),
+        [BoardType.GiftingTop] = new("SELECT account AS id, points AS value FROM given", static a => a.Read(PlayerRecords.Gifting).GiftingPoint),
     };
 
     public override IReadOnlyList<Operation> Operations => [];
@@ -45,11 +57,17 @@ internal sealed class Boards(GameServer server) : Feature(server)
         new("gifts", static (account, random) => account.Edit(PlayerRecords.Gifting).GiftingPoint = 5 * (int)(20 / (0.01 + random.NextDouble()))),
     ];
 
+    public override void OnGone(Account account) => Server.Store.Write("DELETE FROM given WHERE account=?1", account.Id);
+
     /// <summary>How many stand before this player on a board of the <see cref="BoardType"/>s that are kept here.</summary>
     public int PlaceOf(Account player, int type)
     {
         var board = Known[type];
-        return Server.Store.First($"SELECT count(*) FROM ({board.Rows}) WHERE value >= ?1 AND (value, id) > (?1, ?2)", static r => r.GetInt32(0), board.Own(player), player.Id);
+
+        // Two counts, each of one stretch of the index, take a fraction of what comparing each row does.
+        return Server.Store.First(
+            $"SELECT (SELECT count(*) FROM ({board.Rows}) WHERE value>?1) + (SELECT count(*) FROM ({board.Rows}) WHERE value=?1 AND id>?2)",
+            static r => r.GetInt32(0), board.Own(player), player.Id);
     }
 
     private static Board Balance(string column, CurrencyType balance) => new($"SELECT id, {column} AS value FROM account", a => a[balance]);
