@@ -52,12 +52,12 @@ public sealed class Mail(GameServer server) : Feature(server)
     /// <summary>So many receivers of each mail are named to the staff.</summary>
     private const int MostNamed = 100;
 
-    /// <summary>A mail for all goes to whoever was a player when it was written.</summary>
+    /// <summary>A mail for all goes to whoever was a player when it was written. Index and order are told: left to itself, SQLite reads everybody's mail.</summary>
     private const string Mailbox =
         """
         SELECT m.id, m.ts, m.sender, m.title, m.content, m.is_plain, m.replaces, m.gifts, m.reason, coalesce(p.is_read, 0), coalesce(p.is_received, 0)
-        FROM (SELECT mail AS id FROM mail_player WHERE account=?1 UNION SELECT id FROM mail WHERE is_for_all AND ts>=?2) mine
-        JOIN mail m ON m.id=mine.id LEFT JOIN mail_player p ON p.account=?1 AND p.mail=m.id
+        FROM (SELECT mail AS id FROM mail_player WHERE account=?1 UNION SELECT id FROM mail INDEXED BY mail_for_all WHERE is_for_all AND ts>=?2) mine
+        CROSS JOIN mail m ON m.id=mine.id LEFT JOIN mail_player p ON p.account=?1 AND p.mail=m.id
         WHERE coalesce(p.is_deleted, 0)=0
         """;
 
