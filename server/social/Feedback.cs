@@ -20,7 +20,8 @@ internal sealed class Feedback(GameServer server) : Feature(server)
             ts INTEGER NOT NULL
         );
         """,
-        "CREATE INDEX feedback_time ON feedback(ts)");
+        "CREATE INDEX feedback_time ON feedback(ts)",
+        "CREATE INDEX feedback_account ON feedback(account)");
 
     private const int MostRows = 200;
 

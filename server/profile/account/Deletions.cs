@@ -33,24 +33,28 @@ internal sealed class Deletions(GameServer server) : Feature(server)
     /// <summary>When the account goes, in true UTC; 0 if it stays.</summary>
     public long EndOf(Account account) => Server.Store.First("SELECT ts FROM deletion WHERE account=?1", static r => r.GetInt64(0), account.Id);
 
-    /// <summary>Friends first, each a piece of its own: only an account that nobody knows any more goes itself, a minute later.</summary>
-    public override void OnMinute()
-    {
-        foreach (string id in Server.Store.Read("SELECT account FROM deletion WHERE ts<=?1", static r => r.GetString(0), Server.Clock.Utc))
-        {
-            var account = Server.Accounts.Find(id)!;
-            string[] friends = [.. account.Read(FriendRecord.Document).Players.Keys];
-            if (friends.Length > 0)
-            {
-                Server.Each(friends, friend => Friends.Part(account, friend, Server.Accounts.Find(friend)));
-                continue;
-            }
-
-            Server.Remove(account);
-        }
-    }
+    public override void OnMinute() => Server.Each(Server.Store.Read("SELECT account FROM deletion WHERE ts<=?1", static r => r.GetString(0), Server.Clock.Utc), Go);
 
     public override void OnGone(Account account) => Release(account.Id);
+
+    /// <summary>Friends first, each a piece of its own: only an account that nobody knows any more goes itself, a minute later.</summary>
+    private void Go(string id)
+    {
+        if (Server.Accounts.Find(id) is not { } account)
+        {
+            // When many go they may take longer than a minute.
+            return;
+        }
+
+        string[] friends = [.. account.Read(FriendRecord.Document).Players.Keys];
+        if (friends.Length > 0)
+        {
+            Server.Each(friends, friend => Friends.Part(account, friend, Server.Accounts.Find(friend)));
+            return;
+        }
+
+        Server.Remove(account);
+    }
 
     private void Delete(Request request)
     {
