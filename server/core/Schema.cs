@@ -110,5 +110,6 @@ public sealed record Schema(string Name, params string[] Steps)
         "CREATE TABLE schema(name TEXT PRIMARY KEY, version INTEGER NOT NULL) WITHOUT ROWID",
         "ALTER TABLE account ADD COLUMN event_item INTEGER NOT NULL DEFAULT 0",
         "CREATE INDEX account_search_name ON account(search_name)",
+        "CREATE INDEX document_computer ON document(account) WHERE kind='computer'",
     ];
 }

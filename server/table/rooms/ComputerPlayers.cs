@@ -47,7 +47,7 @@ public sealed class ComputerPlayers(GameServer server)
     public void Open()
     {
         var held = new Dictionary<int, Account>();
-        foreach (string id in server.Store.Read("SELECT account FROM document WHERE kind=?1", static r => r.GetString(0), ComputerPlayer.Document.Kind))
+        foreach (string id in server.Store.Read("SELECT account FROM document INDEXED BY document_computer WHERE kind='computer'", static r => r.GetString(0)))
         {
             var account = server.Accounts.Find(id)!;
             held[NumberOf(account)] = account;
