@@ -12,7 +12,18 @@ public sealed class Store : IDisposable
     private const int Corrupt = 11;
     private const int NoDatabase = 26;
 
+    /// <summary>After so many pieces what was kept moves from the log into the file: little at a time, since the rules may have to wait for the same disk.</summary>
+    private const int MoveEach = 25;
+
+    /// <summary>Pages in the log, when the rules have to see to it themselves: it has grown faster than it was moved.</summary>
+    private const int MostInLog = 16_000;
+
     private readonly SqliteConnection db;
+
+    /// <summary>Moving waits for the disk: another thread does it on this link, and the rules go on. None for a store in memory.</summary>
+    private readonly SqliteConnection? mover;
+    private Task moving = Task.CompletedTask;
+    private int kept;
     private readonly Dictionary<string, SqliteCommand> prepared = [];
     private bool isTogether;
     private bool hasBegun;
@@ -32,9 +43,16 @@ public sealed class Store : IDisposable
             }
 
             Migrate(schemas ?? Schema.All);
+            if (path != ":memory:")
+            {
+                mover = new SqliteConnection(db.ConnectionString);
+                mover.Open();
+                Execute($"PRAGMA wal_autocheckpoint={MostInLog}");
+            }
         }
         catch
         {
+            mover?.Dispose();
             db.Dispose();
             throw;
         }
@@ -59,6 +77,10 @@ public sealed class Store : IDisposable
             if (hasBegun)
             {
                 Execute("COMMIT");
+                if (++kept % MoveEach == 0 && moving.IsCompleted && mover != null)
+                {
+                    moving = Task.Run(Move);
+                }
             }
         }
         catch
@@ -123,12 +145,28 @@ public sealed class Store : IDisposable
 
     public void Dispose()
     {
+        moving.Wait();
+        mover?.Dispose();
         foreach (var command in prepared.Values)
         {
             command.Dispose();
         }
 
         db.Dispose();
+    }
+
+    private void Move()
+    {
+        try
+        {
+            using var command = mover!.CreateCommand();
+            command.CommandText = "PRAGMA wal_checkpoint(PASSIVE)";
+            command.ExecuteNonQuery();
+        }
+        catch (SqliteException)
+        {
+            // The disk is full, say. All is still in the log, and the next time comes soon.
+        }
     }
 
     private void RollBack()
