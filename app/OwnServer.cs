@@ -66,6 +66,17 @@ internal sealed class OwnServer : IDisposable
             Failed = static e => Log.Error(e, "Server"),
             Log = static line => Log.Info($"Server: {line}"),
         };
+        if (!store.IsReadThrough)
+        {
+            _ = Task.Run(() =>
+            {
+                if (store.FindFault() is { } fault)
+                {
+                    Log.Warn($"The server's data is damaged, and a copy should take its place: {fault}");
+                }
+            });
+        }
+
         if (command != null)
         {
             Listen(server, command);

@@ -18,6 +18,9 @@ public sealed class Store : IDisposable
     /// <summary>Pages in the log, when the rules have to see to it themselves: it has grown faster than it was moved.</summary>
     private const int MostInLog = 16_000;
 
+    /// <summary>A larger file is read through beside the running server, which takes seconds for each gigabyte.</summary>
+    private const long MostReadFirst = 256 * 1024 * 1024;
+
     private readonly SqliteConnection db;
 
     /// <summary>Moving waits for the disk: another thread does it on this link, and the rules go on. None for a store in memory.</summary>
@@ -37,7 +40,8 @@ public sealed class Store : IDisposable
             db.Open();
             Execute("PRAGMA journal_mode=WAL");
             Execute("PRAGMA synchronous=NORMAL");
-            if (First("PRAGMA quick_check(1)", static r => r.GetString(0)) is var fault and not "ok")
+            IsReadThrough = path == ":memory:" || new FileInfo(path).Length <= MostReadFirst;
+            if (IsReadThrough && FaultOf(db) is { } fault)
             {
                 throw new SqliteException(fault, Corrupt);
             }
@@ -57,6 +61,9 @@ public sealed class Store : IDisposable
             throw;
         }
     }
+
+    /// <summary>Else <see cref="FindFault"/> should be asked for what is wrong in the file.</summary>
+    public bool IsReadThrough { get; }
 
     /// <summary>The file itself can't be read any more, by nobody.</summary>
     public static bool IsDamage(SqliteException e) => e.SqliteErrorCode is Corrupt or NoDatabase;
@@ -143,6 +150,21 @@ public sealed class Store : IDisposable
         return reader.Read() ? row(reader) : default;
     }
 
+    /// <summary>From any thread: reads the whole file, while the rules go on. None if all is well.</summary>
+    public string? FindFault()
+    {
+        using var link = new SqliteConnection(db.ConnectionString);
+        try
+        {
+            link.Open();
+            return FaultOf(link);
+        }
+        catch (SqliteException e) when (IsDamage(e))
+        {
+            return e.Message;
+        }
+    }
+
     public void Dispose()
     {
         moving.Wait();
@@ -153,6 +175,13 @@ public sealed class Store : IDisposable
         }
 
         db.Dispose();
+    }
+
+    private static string? FaultOf(SqliteConnection link)
+    {
+        using var command = link.CreateCommand();
+        command.CommandText = "PRAGMA quick_check(1)";
+        return command.ExecuteScalar() is string and not "ok" and var fault ? fault : null;
     }
 
     private void Move()
