@@ -150,6 +150,30 @@ public sealed class Store : IDisposable
         return reader.Read() ? row(reader) : default;
     }
 
+    /// <summary>From any thread: reads what was kept last, while the rules go on. For what has to look at very many rows.</summary>
+    public List<T> ReadAside<T>(string sql, Func<SqliteDataReader, T> row, params object?[] values)
+    {
+        if (mover == null)
+        {
+            // Nobody else reaches a store in memory.
+            return Read(sql, row, values);
+        }
+
+        using var link = new SqliteConnection(db.ConnectionString);
+        link.Open();
+        using var command = link.CreateCommand();
+        command.CommandText = sql;
+        command.Parameters.AddRange(values.Select(static (value, i) => new SqliteParameter($"?{i + 1}", value ?? DBNull.Value)));
+        using var reader = command.ExecuteReader();
+        var rows = new List<T>();
+        while (reader.Read())
+        {
+            rows.Add(row(reader));
+        }
+
+        return rows;
+    }
+
     /// <summary>From any thread: reads the whole file, while the rules go on. None if all is well.</summary>
     public string? FindFault()
     {

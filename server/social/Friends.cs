@@ -88,21 +88,28 @@ internal sealed class Friends(GameServer server) : Feature(server)
         request.Answer(0, new() { [FriendKey.Players] = rows.ToArray() });
     }
 
-    /// <summary>By a part of the name, whatever the accents, or by the whole id. Who was here last comes first.</summary>
+    /// <summary>By a part of the name, whatever the accents, or by the whole id. Who was here last comes first. All names are looked at: aside, so that nobody waits.</summary>
     private void Find(Request request)
     {
         string keyword = FoldedText.Of(request.Text(FriendKey.Keyword, 100).Trim());
-        var found = keyword.Length == 0 ? [] : Server.Store.Read(
-            """
-            SELECT id FROM account WHERE (id=?1 OR instr(search_name, ?1) > 0) AND id<>?2
-            ORDER BY search_name=?1 DESC, ts_last_seen DESC LIMIT ?3 OFFSET ?4
-            """,
-            static r => r.GetString(0),
-            keyword,
-            request.Account.Id,
-            Math.Clamp(request.Get<int>(FriendKey.Limit), 0, MostFound),
-            Math.Max(0, request.Get<int>(FriendKey.Skip)));
-        request.Answer(0, new() { [FriendKey.Players] = found.ToArray() });
+        if (keyword.Length == 0)
+        {
+            Answer([]);
+            return;
+        }
+
+        object?[] values = [keyword, request.Account.Id, Math.Clamp(request.Get<int>(FriendKey.Limit), 0, MostFound), Math.Max(0, request.Get<int>(FriendKey.Skip))];
+        request.Aside(
+            () => Server.Store.ReadAside(
+                """
+                SELECT id FROM account WHERE (id=?1 OR instr(search_name, ?1) > 0) AND id<>?2
+                ORDER BY search_name=?1 DESC, ts_last_seen DESC LIMIT ?3 OFFSET ?4
+                """,
+                static r => r.GetString(0),
+                values),
+            Answer);
+
+        void Answer(List<string> found) => request.Answer(0, new() { [FriendKey.Players] = found.ToArray() });
     }
 
     private void Add(Request request)
