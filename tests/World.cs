@@ -4,6 +4,7 @@ using Avalonia;
 using Avalonia.Controls;
 using Avalonia.Headless;
 using Avalonia.Input;
+using Avalonia.Rendering.Composition;
 using Microsoft.Extensions.Time.Testing;
 using Velmora.Protocol;
 using Velmora.Client;
@@ -105,11 +106,21 @@ public sealed class World : IDisposable
 
     public void Click(Visual target)
     {
-        Window.CaptureRenderedFrame();
+        Draw();
         var p = target.TranslatePoint(new Point(target.Bounds.Width / 2, target.Bounds.Height / 2), Window)!.Value;
         Window.MouseMove(p);
         Window.MouseDown(p, MouseButton.Left);
         Window.MouseUp(p, MouseButton.Left);
+    }
+
+    /// <summary>What is pressed is looked for in what was drawn, and after a change that can take more than one frame.</summary>
+    private void Draw()
+    {
+        var drawn = ElementComposition.GetElementVisual(Window)!.Compositor.RequestCommitAsync();
+        while (!drawn.IsCompleted)
+        {
+            Window.CaptureRenderedFrame();
+        }
     }
 
     private Task<ILink> Dial(string host, int port, CancellationToken cancel)
