@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using System.Net;
 using System.Net.Sockets;
 using Avalonia;
@@ -33,6 +34,7 @@ public sealed class World : IDisposable
     public static readonly TimeSpan Frame = TimeSpan.FromMilliseconds(16);
 
     private readonly bool isServerKept;
+    private readonly ConcurrentQueue<(Task<Velmora.Server.WebAnswer> Answer, TaskCompletionSource<HttpReply> Reply)> asked = [];
     private TestServer? server;
 
     /// <param name="preferences">What an earlier run has left; nothing if not told.</param>
@@ -85,6 +87,7 @@ public sealed class World : IDisposable
         {
             Time.Advance(Frame);
             server?.Game.RunPending();
+            BringAnswers();
             Game.Loop.Step(Frame);
             Window.UpdateLayout();
         }
@@ -135,11 +138,27 @@ public sealed class World : IDisposable
         return Task.FromResult<ILink>(Link);
     }
 
-    private async Task<HttpReply> Fetch(HttpMethod method, Uri address, string body, HttpOptions options)
+    private Task<HttpReply> Fetch(HttpMethod method, Uri address, string body, HttpOptions options)
     {
-        string? proof = options.Headers?.GetValueOrDefault("Authorization")?["Bearer ".Length..];
-        var answer = IsServerDown ? throw new HttpRequestException("Nobody answers.") : await Server.Game.Web.AnswerAsync(method.Method, address.AbsolutePath, proof, body);
-        return new HttpReply((HttpStatusCode)answer.Status, answer.Body, answer.Body.Length);
+        if (IsServerDown)
+        {
+            throw new HttpRequestException("Nobody answers.");
+        }
+
+        var reply = new TaskCompletionSource<HttpReply>();
+        asked.Enqueue((Server.Game.Web.AnswerAsync(method.Method, address.AbsolutePath, options.Headers?.GetValueOrDefault("Authorization")?["Bearer ".Length..], body), reply));
+        return reply.Task;
+    }
+
+    /// <summary>What the server has answered comes in the same frame: fake time would not wait until another thread brings it.</summary>
+    private void BringAnswers()
+    {
+        while (asked.TryPeek(out var next) && next.Answer.IsCompleted)
+        {
+            asked.TryDequeue(out _);
+            var answer = next.Answer.Result;
+            next.Reply.SetResult(new HttpReply((HttpStatusCode)answer.Status, answer.Body, answer.Body.Length));
+        }
     }
 
     public void Dispose()

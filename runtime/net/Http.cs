@@ -94,14 +94,9 @@ public static class Http
         });
 
     private static Task<HttpReply> SendAsync(HttpMethod method, string address, HttpContent? body, HttpOptions? options, CancellationToken cancel) =>
-        Guard(options ?? HttpOptions.Default, cancel, async limit =>
+        Local is { } local ? AskAsync(local, method, address, body, options ?? HttpOptions.Default) : Guard(options ?? HttpOptions.Default, cancel, async limit =>
         {
             using var request = Request(method, address, body, limit.Options);
-            if (Local is { } local)
-            {
-                return await local(method, request.RequestUri!, body == null ? "" : await body.ReadAsStringAsync(limit.Token).ConfigureAwait(false), limit.Options).ConfigureAwait(false);
-            }
-
             using var answer = await Client.SendAsync(request, HttpCompletionOption.ResponseHeadersRead, limit.Token).ConfigureAwait(false);
             using var content = new MemoryStream();
             if (method != HttpMethod.Head)
@@ -111,6 +106,15 @@ public static class Http
 
             return new HttpReply(answer.StatusCode, content.ToArray(), answer.Content.Headers.ContentLength);
         });
+
+    /// <summary>Stays inside the loop, but is never answered at once: nor is the network.</summary>
+    private static async Task<HttpReply> AskAsync(
+        Func<HttpMethod, Uri, string, HttpOptions, Task<HttpReply>> local, HttpMethod method, string address, HttpContent? body, HttpOptions options)
+    {
+        await Task.Yield();
+        using var request = Request(method, address, body, options);
+        return await local(method, request.RequestUri!, body == null ? "" : await body.ReadAsStringAsync(), options);
+    }
 
     private static HttpRequestMessage Request(HttpMethod method, string address, HttpContent? body, HttpOptions options)
     {
