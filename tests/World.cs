@@ -6,7 +6,6 @@ using Avalonia.Controls;
 using Avalonia.Headless;
 using Avalonia.Input;
 using Avalonia.Rendering.Composition;
-using Microsoft.Extensions.Time.Testing;
 using Velmora.Protocol;
 using Velmora.Client;
 using Velmora.Runtime;
@@ -52,7 +51,7 @@ public sealed class World : IDisposable
         Window.Show();
     }
 
-    public FakeTimeProvider Time { get; }
+    public FakeTime Time { get; }
     public Game Game { get; }
     public Window Window { get; }
     public TestServer Server => server ??= new(Time, ServerSettings);

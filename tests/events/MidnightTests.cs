@@ -1,6 +1,5 @@
 using Avalonia.Headless.XUnit;
 using Avalonia.VisualTree;
-using Microsoft.Extensions.Time.Testing;
 using Velmora.Client;
 using Velmora.Protocol;
 using Xunit;
@@ -16,7 +15,7 @@ public sealed class MidnightTests
     public void The_next_day_can_be_taken_without_a_new_login()
     {
         // 40 seconds before midnight in Vietnam.
-        using var server = new TestServer(new FakeTimeProvider(new DateTimeOffset(2026, 3, 4, 16, 59, 20, TimeSpan.Zero)));
+        using var server = new TestServer(new(new DateTimeOffset(2026, 3, 4, 16, 59, 20, TimeSpan.Zero)));
         using var world = new World(server: server);
         StoredIdentity.Clear();
         world.Connect();

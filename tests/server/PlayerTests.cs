@@ -1,4 +1,3 @@
-using Microsoft.Extensions.Time.Testing;
 using Velmora.Protocol;
 using Velmora.Server;
 using Key = Velmora.Protocol.PlayerParameterCode;
@@ -13,7 +12,7 @@ public abstract class PlayerTests : IDisposable
     /// <param name="time">When the player comes for the first time.</param>
     protected PlayerTests(DateTimeOffset time)
     {
-        Server = new(new FakeTimeProvider(time));
+        Server = new(new FakeTime(time));
         Enter();
     }
 

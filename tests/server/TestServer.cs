@@ -1,5 +1,4 @@
 using System.Text.RegularExpressions;
-using Microsoft.Extensions.Time.Testing;
 using Velmora.Protocol;
 using Velmora.Server;
 
@@ -15,7 +14,7 @@ public sealed class TestServer : IDisposable
     private int port;
 
     /// <param name="more">Parts that only the test has.</param>
-    internal TestServer(FakeTimeProvider? time = null, ServerSettings? settings = null, params Func<GameServer, Feature>[] more)
+    internal TestServer(FakeTime? time = null, ServerSettings? settings = null, params Func<GameServer, Feature>[] more)
     {
         parts = [.. Features.All, static s => new Graduation(s), .. more];
         Time = time ?? new(new DateTimeOffset(2026, 3, 4, 5, 6, 7, TimeSpan.Zero));
@@ -23,7 +22,7 @@ public sealed class TestServer : IDisposable
         (Store, Game) = Start();
     }
 
-    public FakeTimeProvider Time { get; }
+    public FakeTime Time { get; }
     public Store Store { get; private set; }
     public GameServer Game { get; private set; }
 

@@ -1,4 +1,3 @@
-using Microsoft.Extensions.Time.Testing;
 using Velmora.Protocol;
 using Velmora.Server;
 using Xunit;
@@ -103,7 +102,7 @@ public sealed class TableServer : IDisposable
 }
 
 /// <summary>A machine whose clock can be set.</summary>
-internal sealed class MachineTime() : FakeTimeProvider(new(2026, 3, 4, 5, 6, 7, TimeSpan.Zero))
+internal sealed class MachineTime() : FakeTime(new(2026, 3, 4, 5, 6, 7, TimeSpan.Zero))
 {
     private TimeSpan set;
 
