@@ -36,7 +36,7 @@ public partial class AnnouncementBoardPopup : PopupBase
     {
         base.OnCustomShow(data);
         Preferences.Current.Set("AnnouncementVersion", IngameManager.instance.configGame.AnnouncementConfigVersion);
-        See();
+        BadgeCounts.SeeEvents(Data);
         LoginPopup.CheckAnnouncementNotify();
         NotificationManager.instance.OnUpdateAnnouncementCount?.Invoke();
 
@@ -61,37 +61,6 @@ public partial class AnnouncementBoardPopup : PopupBase
     }
 
     private static int Waiting(Goal[] goals) => goals.Count(static g => g.IsClaimable);
-
-    /// <summary>The badge counts events that the player has not looked at.</summary>
-    private static void See()
-    {
-        var data = Data;
-        Note("NotifyKrostelSeason", data.Krostel.IsRunning, data.Krostel.Season);
-        Note("NotifyGiftingEventSeason", data.GiftingEvent.IsRunning, data.GiftingEvent.Season);
-        Note("NotifyLuckyWheelSeason", data.LuckyWheel.IsRunning, data.LuckyWheel.Season);
-        Note("NotifyPuzzleSeason", data.Puzzle.Phase is EventPhase.Running or EventPhase.Ended, data.Puzzle.Season);
-        Note("NotifyEventItemSeason", data.EventItem.Phase == EventPhase.Announced, data.EventItem.Season);
-        Note("NotifyEventItemActuallyStartSeason", data.EventItem.Phase is EventPhase.Running or EventPhase.Ended, data.EventItem.Season);
-
-        // These have no seasons: the next one is new again when it is forgotten that one was seen.
-        foreach (var (key, window) in ((string, EventWindow)[])
-            [("NotifyEventCalendarCheckIn", data.CalendarCheckIn), ("NotifyEventSpendGems", data.SpendGems), ("NotifyNewYearChallenges", data.NewYearChallenges)])
-        {
-            Note(key, window.IsRunning, 1);
-            if (!window.IsRunning)
-            {
-                Preferences.Current.Delete(key);
-            }
-        }
-
-        static void Note(string key, bool isOn, int season)
-        {
-            if (isOn)
-            {
-                Preferences.Current.Set(key, season);
-            }
-        }
-    }
 
     /// <summary>An event that ends while its tab is open leaves the player at the first one.</summary>
     private void ShowTabs()

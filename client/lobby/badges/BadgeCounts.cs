@@ -1,4 +1,5 @@
 using Velmora.Protocol;
+using Velmora.Runtime;
 
 namespace Velmora.Client;
 
@@ -85,24 +86,41 @@ public static class BadgeCounts
 
     /// <summary>What the event board has to tell: each running event that the player has not looked at, and every reward to take there.</summary>
     /// <param name="seen">The season that the player has seen of an event, by its key.</param>
-    public static int Events(DataCenter data, IReadOnlyList<RewardEventItem> exchanges, Func<string, int> seen)
+    public static int Events(DataCenter data, IReadOnlyList<RewardEventItem> exchanges, Func<string, int> seen) =>
+        Exchanges(data, exchanges)
+        + NewsOf(data).Count(n => n.IsOn && seen(n.Key) != n.Season)
+        + (data.NewYearChallenges.IsRunning ? data.playerDataNewYear?.DailyHistory.Count(static d => !d.isClaimedLastReward) ?? 0 : 0);
+
+    /// <summary>The player looks at the event board. What is over is forgotten, so that the next one is new again.</summary>
+    public static void SeeEvents(DataCenter data)
     {
-        int count = Exchanges(data, exchanges);
-        Add("NotifyEventItemSeason", data.EventItem.Season, data.EventItem.Phase == EventPhase.Announced);
-        Add("NotifyEventItemActuallyStartSeason", data.EventItem.Season, data.EventItem.IsRunning);
-        Add("NotifyKrostelSeason", data.Krostel.Season, data.Krostel.IsRunning);
-        Add("NotifyGiftingEventSeason", data.GiftingEvent.Season, data.GiftingEvent.IsRunning);
-        Add("NotifyLuckyWheelSeason", data.LuckyWheel.Season, data.LuckyWheel.IsRunning);
-        Add("NotifyPuzzleSeason", data.Puzzle.Season, data.Puzzle.Phase is EventPhase.Running or EventPhase.Ended);
+        foreach (var (key, season, isOn) in NewsOf(data))
+        {
+            if (isOn)
+            {
+                Preferences.Current.Set(key, season);
+            }
+            else
+            {
+                Preferences.Current.Delete(key);
+            }
+        }
+    }
+
+    private static (string Key, int Season, bool IsOn)[] NewsOf(DataCenter data) =>
+    [
+        ("NotifyEventItemSeason", data.EventItem.Season, data.EventItem.Phase == EventPhase.Announced),
+        ("NotifyEventItemActuallyStartSeason", data.EventItem.Season, data.EventItem.IsRunning),
+        ("NotifyKrostelSeason", data.Krostel.Season, data.Krostel.IsRunning),
+        ("NotifyGiftingEventSeason", data.GiftingEvent.Season, data.GiftingEvent.IsRunning),
+        ("NotifyLuckyWheelSeason", data.LuckyWheel.Season, data.LuckyWheel.IsRunning),
+        ("NotifyPuzzleSeason", data.Puzzle.Season, data.Puzzle.Phase is EventPhase.Running or EventPhase.Ended),
 
         // These have no seasons: 1 is seen.
-        Add("NotifyEventCalendarCheckIn", 1, data.CalendarCheckIn.IsRunning);
-        Add("NotifyEventSpendGems", 1, data.SpendGems.IsRunning);
-        Add("NotifyNewYearChallenges", 1, data.NewYearChallenges.IsRunning);
-        return count + (data.NewYearChallenges.IsRunning ? data.playerDataNewYear?.DailyHistory.Count(static d => !d.isClaimedLastReward) ?? 0 : 0);
-
-        void Add(string key, int season, bool isRunning) => count += isRunning && seen(key) != season ? 1 : 0;
-    }
+        ("NotifyEventCalendarCheckIn", 1, data.CalendarCheckIn.IsRunning),
+        ("NotifyEventSpendGems", 1, data.SpendGems.IsRunning),
+        ("NotifyNewYearChallenges", 1, data.NewYearChallenges.IsRunning),
+    ];
 
     private static int Exchanges(DataCenter data, IReadOnlyList<RewardEventItem> exchanges)
     {
