@@ -7,62 +7,8 @@ namespace Velmora.Client;
 /// <summary>How the tables stay current: from the cached documents at the start, then from what the server says has changed.</summary>
 public sealed partial class ConfigGame
 {
-    /// <summary>
-    /// All tables in the order in which they are applied; those that nothing in the game uses yet are passed over. The string tables
-    /// come before them, and <see cref="ConfigGameType.BadWordFilterVersion"/> before the filters, which win.
-    /// </summary>
-    private static readonly ConfigGameType[] Order =
-    [
-        ConfigGameType.BadWordFilterVersion,
-        ConfigGameType.AchievementConfigVersion,
-        ConfigGameType.MainHunterGuildConfigVersion2,
-        ConfigGameType.AvatarFrameItemConfigVersion2,
-        ConfigGameType.SetEmojiItemConfigVersion,
-        ConfigGameType.SelectAvatarItemConfigVersion2,
-        ConfigGameType.RankItemConfigVersion,
-        ConfigGameType.ShopCoinItemConfigVersion2,
-        ConfigGameType.ShopGemInAppPurchaseItemConfigVersion,
-        ConfigGameType.UserTitleItemConfigVersion2,
-        ConfigGameType.LanguageFilterConfigVersion,
-        ConfigGameType.ShopKeyItemConfigVersion,
-        ConfigGameType.LootBoxConfigVersion,
-        ConfigGameType.ShopEnergyItemConfigVersion2,
-        ConfigGameType.RankItemSeasonFinalConfigVersion,
-        ConfigGameType.TournamentSystemConfigVersion,
-        ConfigGameType.BadgeItemConfigVersion2,
-        ConfigGameType.BadgeTitleItemConfigVersion,
-        ConfigGameType.AdsRewardedConfigVersion,
-        ConfigGameType.ShopOtherConfigVersion,
-        ConfigGameType.OtherConfigVersion,
-        ConfigGameType.VipLevelConfigVersion,
-        ConfigGameType.ShopVipExpItemConfigVersion,
-        ConfigGameType.CalendarConfigVersion,
-        ConfigGameType.EventItemSeasonFinalConfigVersion,
-        ConfigGameType.AnnouncementConfigVersion,
-        ConfigGameType.ShopSpecialBundleItemConfigVersion,
-        ConfigGameType.WagerLevelConfigVersion,
-        ConfigGameType.KrostelSeasonFinalRewardConfigVersion,
-        ConfigGameType.GiftingEventSystemConfigVersion,
-        ConfigGameType.LuckyWheelSystemConfigVersion,
-        ConfigGameType.PuzzleSystemConfigVersion,
-        ConfigGameType.PuzzleSeasonFinalRewardConfigVersion,
-        ConfigGameType.BlockMessageConfigVersion,
-        ConfigGameType.VipShopConfigVersion,
-        ConfigGameType.TrophyShopConfigVersion,
-        ConfigGameType.VipWheelRewardConfigVersion,
-        ConfigGameType.VipWheelBonusFreeSpinConfigVersion,
-        ConfigGameType.VipWheelFreeSpinDataConfigVersion,
-        ConfigGameType.TableSetConfigVersion,
-        ConfigGameType.EventCalendarCheckInConfigVersion,
-        ConfigGameType.NewYearChallengesConfigVersion,
-        ConfigGameType.MilestoneRewardsConfigVersion,
-        ConfigGameType.EventSpendGemsConfigVersion,
-        ConfigGameType.WeeklyGemPackConfigVersion,
-        ConfigGameType.MonthlyGemPackConfigVersion,
-        ConfigGameType.FirstIAPOfferConfigVersion,
-        ConfigGameType.DailySpecialItemConfigVersion,
-        ConfigGameType.PigFarmConfigVersion,
-    ];
+    /// <summary>These only tell the version of files for download.</summary>
+    private static readonly ConfigGameType[] Files = [ConfigGameType.LocalizationConfigVersion, ConfigGameType.TournamentParticipantsConfigVersion];
 
     /// <summary>What players wear is asked for whatever the version, and applied at every refresh.</summary>
     private static readonly ConfigGameType[] Worn =
@@ -70,6 +16,8 @@ public sealed partial class ConfigGame
 
     /// <summary>The server adds these without being asked.</summary>
     private static readonly ConfigGameType[] Unasked = [ConfigGameType.PuzzleSystemConfigVersion, ConfigGameType.PuzzleSeasonFinalRewardConfigVersion];
+
+    private static IEnumerable<ConfigTable> Documents => ConfigManager.instance.Tables.Where(static t => !Files.Contains(t.Type));
 
     /// <summary>At the start of the game, and when a repair of the server has ended.</summary>
     public void OnStart()
@@ -88,15 +36,15 @@ public sealed partial class ConfigGame
     /// <summary>Takes in all cached documents again, also after the stage was switched. Starts no download.</summary>
     public void UpdateConfig()
     {
-        Find(ConfigGameType.LocalizationConfigVersion).Update();
-        Find(ConfigGameType.TournamentParticipantsConfigVersion).Update();
-        foreach (var type in Order)
+        foreach (var type in Files)
         {
-            // The list of bad words would push the filters aside; it comes anew in each run.
-            if (type != ConfigGameType.BadWordFilterVersion)
-            {
-                ConfigManager.instance.Find(type)?.Update();
-            }
+            Find(type).Update();
+        }
+
+        // The list of bad words would push the filters aside; it comes anew in each run.
+        foreach (var table in Documents.Where(static t => t.Type != ConfigGameType.BadWordFilterVersion))
+        {
+            table.Update();
         }
     }
 
@@ -122,9 +70,7 @@ public sealed partial class ConfigGame
 
     private static Dictionary<byte, int> Versions()
     {
-        ConfigGameType[] others = [ConfigGameType.LocalizationConfigVersion, ConfigGameType.TournamentParticipantsConfigVersion];
-        var versions = others.Concat(Order.Except(Unasked)).Select(ConfigManager.instance.Find).OfType<ConfigTable>()
-            .ToDictionary(static t => (byte)t.Type, static t => Worn.Contains(t.Type) ? 0 : t.Version);
+        var versions = ConfigManager.instance.Tables.Where(static t => !Unasked.Contains(t.Type)).ToDictionary(static t => (byte)t.Type, static t => Worn.Contains(t.Type) ? 0 : t.Version);
         versions[(byte)ConfigGameType.SendRateConfigVersion] = -1;
         return versions;
     }
@@ -139,9 +85,9 @@ public sealed partial class ConfigGame
             yield return Wait.Until(() => isLocalized);
         }
 
-        foreach (var type in Order)
+        foreach (var table in Documents)
         {
-            Apply(type, Read(reply, type));
+            Apply(table, Read(reply, table.Type));
         }
 
         SetTournamentParticipantsConfig(Read(reply, ConfigGameType.TournamentParticipantsConfigVersion));
@@ -152,18 +98,13 @@ public sealed partial class ConfigGame
 
     private static string? Read(CustomParameter reply, ConfigGameType type) => reply.Get<byte[]?>((byte)type, null) is { } text ? Encoding.UTF8.GetString(text) : null;
 
-    private static void Apply(ConfigGameType type, string? document)
+    private static void Apply(ConfigTable table, string? document)
     {
-        if (ConfigManager.instance.Find(type) is not { } table)
-        {
-            return;
-        }
-
         if (document != null)
         {
             table.Set(document);
         }
-        else if (Worn.Contains(type))
+        else if (Worn.Contains(table.Type))
         {
             table.Update();
         }

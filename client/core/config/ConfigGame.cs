@@ -22,8 +22,9 @@ public sealed partial class ConfigGame : ConfigSettings
         AddGuildTables();
         AddEventTables();
 
-        _ = new ConfigTable(ConfigGameType.LanguageFilterConfigVersion, ReadFilters);
+        // The filters win over the bad words: they come later.
         _ = new ConfigTable(ConfigGameType.BadWordFilterVersion, ReadBadWords);
+        _ = new ConfigTable(ConfigGameType.LanguageFilterConfigVersion, ReadFilters);
         _ = new ConfigTable(ConfigGameType.BlockMessageConfigVersion, ReadBlocked);
         _ = new ConfigTable(ConfigGameType.LocalizationConfigVersion, VersionOnly);
         _ = new ConfigTable(ConfigGameType.TournamentParticipantsConfigVersion, VersionOnly);

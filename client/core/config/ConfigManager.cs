@@ -14,7 +14,10 @@ public sealed class ConfigManager
     /// <summary>There from the start of a game to its end.</summary>
     public static ConfigManager instance = null!;
 
-    private readonly Dictionary<ConfigGameType, ConfigTable> tables = [];
+    private readonly OrderedDictionary<ConfigGameType, ConfigTable> tables = [];
+
+    /// <summary>In the order in which they were made, and are applied.</summary>
+    public IReadOnlyList<ConfigTable> Tables => tables.Values;
 
     private static string Stage => GameManager.instance.serverConfig.previewMode ? "P_" : "L_";
 
