@@ -21,11 +21,11 @@ public sealed class GameServer : IDisposable
     private readonly Dictionary<OperationCode, Operation> operations;
     private readonly HashSet<Session> sessions = [];
     private readonly List<(ILink Link, byte[] Frame)> outbox = [];
-    private readonly List<Action> remedies = [];
+    private readonly List<Action> onFailure = [];
     private readonly ITimer[] timers;
     private Listener? listener;
     private Task? running;
-    private bool isTogether;
+    private bool isInTransaction;
 
     public GameServer(TimeProvider time, Store store, ServerSettings? settings = null)
         : this(time, store, settings, Features.All)
@@ -84,7 +84,7 @@ public sealed class GameServer : IDisposable
     }
 
     /// <summary>From any thread: runs the action when its turn comes.</summary>
-    public void Post(Action action) => Enqueue(() => Together(action));
+    public void Post(Action action) => Enqueue(() => InTransaction(action));
 
     /// <summary>Runs the action after a while. Dispose the timer to call it off.</summary>
     public ITimer After(TimeSpan delay, Action action) => Time.CreateTimer(_ => Post(action), null, delay, Timeout.InfiniteTimeSpan);
@@ -104,7 +104,7 @@ public sealed class GameServer : IDisposable
             {
                 var item = rest.Current;
                 Enqueue(Next);
-                Together(() => action(item));
+                InTransaction(() => action(item));
             }
         }
     }
@@ -160,13 +160,13 @@ public sealed class GameServer : IDisposable
     internal void Enqueue(Action action) => inbox.Writer.TryWrite(action);
 
     /// <summary>Follows if what is being done fails, also when only the disk refuses to keep it: for what lives in memory and has gone on already.</summary>
-    internal void Otherwise(Action remedy) => remedies.Add(remedy);
+    internal void OnFailure(Action action) => onFailure.Add(action);
 
     /// <summary>What is sent while something is being done goes out when that is safely kept.</summary>
     internal void Send(ILink link, Message message)
     {
         byte[] frame = message.ToFrame();
-        if (isTogether)
+        if (isInTransaction)
         {
             outbox.Add((link, frame));
         }
@@ -200,7 +200,7 @@ public sealed class GameServer : IDisposable
     {
         try
         {
-            Together(() =>
+            InTransaction(() =>
             {
                 operation();
                 if (!request.IsTaken)
@@ -221,7 +221,7 @@ public sealed class GameServer : IDisposable
     }
 
     /// <summary>Live, the work is done beside the inbox; a test waits for it.</summary>
-    internal void Aside<T>(Func<T> work, Action<Task<T>> then)
+    internal void InBackground<T>(Func<T> work, Action<Task<T>> then)
     {
         if (running == null)
         {
@@ -266,7 +266,7 @@ public sealed class GameServer : IDisposable
         session.CloseLink();
         if (sessions.Remove(session))
         {
-            Together(session.Leave);
+            InTransaction(session.Leave);
         }
     }
 
@@ -283,19 +283,19 @@ public sealed class GameServer : IDisposable
     }
 
     /// <summary>Does something of which all is kept, or nothing when it throws.</summary>
-    internal void Together(Action action)
+    internal void InTransaction(Action action)
     {
-        if (isTogether)
+        if (isInTransaction)
         {
             action();
             return;
         }
 
         bool isKept = false;
-        isTogether = true;
+        isInTransaction = true;
         try
         {
-            Store.Together(() =>
+            Store.InTransaction(() =>
             {
                 action();
                 Accounts.Tell();
@@ -305,19 +305,19 @@ public sealed class GameServer : IDisposable
         }
         catch (RefusedException)
         {
-            remedies.Clear();
+            onFailure.Clear();
             throw;
         }
         finally
         {
-            isTogether = false;
+            isInTransaction = false;
             Accounts.End(isKept);
-            foreach (var remedy in isKept ? [] : remedies)
+            foreach (var repair in isKept ? [] : onFailure)
             {
-                Post(remedy);
+                Post(repair);
             }
 
-            remedies.Clear();
+            onFailure.Clear();
             foreach (var (link, frame) in isKept ? outbox : [])
             {
                 link.Send(frame);

@@ -4,7 +4,7 @@ using System.Text;
 
 namespace Velmora.Server;
 
-/// <summary>Salted hashes that take long to try. Never within the rules: see <see cref="Request.Aside"/>.</summary>
+/// <summary>Salted hashes that take long to try. Never within the rules: see <see cref="Request.InBackground"/>.</summary>
 public static class Passwords
 {
     private const int Rounds = 600_000;

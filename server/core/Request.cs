@@ -82,7 +82,7 @@ public sealed class Request(Session session, Message message)
     }
 
     /// <summary>Does slow work elsewhere, while the server goes on, and then the rest of this operation with what came out. One at a time for each client.</summary>
-    public void Aside<T>(Func<T> work, Action<T> then)
+    public void InBackground<T>(Func<T> work, Action<T> then)
     {
         if (session.IsBusy)
         {
@@ -90,7 +90,7 @@ public sealed class Request(Session session, Message message)
         }
 
         IsTaken = session.IsBusy = true;
-        session.Server.Aside(() => session.IsOpen ? work() : default!, done =>
+        session.Server.InBackground(() => session.IsOpen ? work() : default!, done =>
         {
             IsTaken = session.IsBusy = false;
             if (session.IsOpen)

@@ -28,9 +28,9 @@ public sealed class Store : IDisposable
     private Task moving = Task.CompletedTask;
     private int kept;
     private readonly Dictionary<string, SqliteCommand> prepared = [];
-    private bool isTogether;
+    private bool isInTransaction;
     private bool hasBegun;
-    private bool isFirm;
+    private bool isFlushed;
 
     public Store(string path = ":memory:", Schema[]? schemas = null)
     {
@@ -69,15 +69,15 @@ public sealed class Store : IDisposable
     public static bool IsDamage(SqliteException e) => e.SqliteErrorCode is Corrupt or NoDatabase;
 
     /// <summary>All that is written within is kept together, or nothing of it when something is thrown.</summary>
-    public void Together(Action action)
+    public void InTransaction(Action action)
     {
-        if (isTogether)
+        if (isInTransaction)
         {
             action();
             return;
         }
 
-        isTogether = true;
+        isInTransaction = true;
         try
         {
             action();
@@ -97,31 +97,31 @@ public sealed class Store : IDisposable
         }
         finally
         {
-            isTogether = hasBegun = false;
-            if (isFirm)
+            isInTransaction = hasBegun = false;
+            if (isFlushed)
             {
-                isFirm = false;
+                isFlushed = false;
                 Execute("PRAGMA synchronous=NORMAL");
             }
         }
     }
 
-    /// <summary>What is being written <see cref="Together"/> must outlast a power cut too, from the moment it is kept. Call it before anything is written.</summary>
-    public void KeepFirmly()
+    /// <summary>What is being written <see cref="InTransaction"/> must outlast a power cut too, from the moment it is kept. Call it before anything is written.</summary>
+    public void FlushOnCommit()
     {
-        if (!isTogether || hasBegun)
+        if (!isInTransaction || hasBegun)
         {
             throw new InvalidOperationException("Too late, or nothing is being written together.");
         }
 
-        isFirm = true;
+        isFlushed = true;
         Execute("PRAGMA synchronous=FULL");
     }
 
     /// <summary>Changes rows and tells how many.</summary>
     public int Write(string sql, params ReadOnlySpan<object?> values)
     {
-        if (isTogether && !hasBegun)
+        if (isInTransaction && !hasBegun)
         {
             // Only now: most of what a server does writes nothing.
             Execute("BEGIN IMMEDIATE");
@@ -151,7 +151,7 @@ public sealed class Store : IDisposable
     }
 
     /// <summary>From any thread: reads what was kept last, while the rules go on. For what has to look at very many rows.</summary>
-    public List<T> ReadAside<T>(string sql, Func<SqliteDataReader, T> row, params object?[] values)
+    public List<T> ReadInBackground<T>(string sql, Func<SqliteDataReader, T> row, params object?[] values)
     {
         if (mover == null)
         {

@@ -99,8 +99,8 @@ internal sealed class Friends(GameServer server) : Feature(server)
         }
 
         object?[] values = [keyword, request.Account.Id, Math.Clamp(request.Get<int>(FriendKey.Limit), 0, MostFound), Math.Max(0, request.Get<int>(FriendKey.Skip))];
-        request.Aside(
-            () => Server.Store.ReadAside(
+        request.InBackground(
+            () => Server.Store.ReadInBackground(
                 """
                 SELECT id FROM account WHERE (id=?1 OR instr(search_name, ?1) > 0) AND id<>?2
                 ORDER BY search_name=?1 DESC, ts_last_seen DESC LIMIT ?3 OFFSET ?4

@@ -84,7 +84,7 @@ public sealed class WebApi
         try
         {
             JsonNode? content = null;
-            server.Together(() => content = route.Run(new WebCall(account, arguments, Read(body))));
+            server.InTransaction(() => content = route.Run(new WebCall(account, arguments, Read(body))));
             return Json(200, isRead ? new JsonObject { ["statusCode"] = 0, ["data"] = content } : Packet(route, null, content));
         }
         catch (JsonException)

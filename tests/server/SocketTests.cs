@@ -105,7 +105,7 @@ public sealed class SocketTests : IDisposable
         var (at, most, done) = (0, 0, 0);
         for (int i = 0; i < Works; i++)
         {
-            server.Game.Aside(Work, _ => done++);
+            server.Game.InBackground(Work, _ => done++);
         }
 
         Assert.True(SpinWait.SpinUntil(() => Volatile.Read(ref done) == Works, 10_000));

@@ -78,7 +78,7 @@ internal sealed class GameAccounts(GameServer server) : Feature(server)
         }
     }
 
-    private void Make(Request request, Wish wish, DorvikAccountErrorCode answer) => request.Aside(() => Passwords.Hash(wish.Password), hash =>
+    private void Make(Request request, Wish wish, DorvikAccountErrorCode answer) => request.InBackground(() => Passwords.Hash(wish.Password), hash =>
     {
         // Somebody else may have been quicker.
         if (IsRefused(request, wish))
@@ -140,7 +140,7 @@ internal sealed class GameAccounts(GameServer server) : Feature(server)
                 return;
             }
 
-            request.Aside(() => Passwords.Hash(wish), hash =>
+            request.InBackground(() => Passwords.Hash(wish), hash =>
             {
                 Server.Accounts.SetPassword(account, hash);
                 request.Answer();
@@ -161,7 +161,7 @@ internal sealed class GameAccounts(GameServer server) : Feature(server)
 
         Identities.Letters.Require(address);
         string password = RandomNumberGenerator.GetString(Signs, SentLength);
-        request.Aside(() => Passwords.Hash(MD5.CreateMD5Hash(password)), hash =>
+        request.InBackground(() => Passwords.Hash(MD5.CreateMD5Hash(password)), hash =>
         {
             owner.Edit(GameAccountRecord.Document).SentPassword = hash;
             Identities.Letters.Send(address, "password", owner.Read(PlayerRecords.Profile).Language, ("username", username), ("password", password));
@@ -174,7 +174,7 @@ internal sealed class GameAccounts(GameServer server) : Feature(server)
     {
         byte[]? own = account == null ? null : Server.Accounts.PasswordOf(account);
         byte[]? sent = account?.Read(GameAccountRecord.Document).SentPassword;
-        request.Aside(() => Passwords.Check(password, own) ? own : sent != null && Passwords.Check(password, sent) ? sent : null, right =>
+        request.InBackground(() => Passwords.Check(password, own) ? own : sent != null && Passwords.Check(password, sent) ? sent : null, right =>
         {
             if (right != null && right == sent)
             {

@@ -105,7 +105,7 @@ internal sealed class ReceiptDesk(GameServer server) : Feature(server)
     private byte[] NewKey()
     {
         byte[] key = RandomNumberGenerator.GetBytes(KeyLength);
-        Server.Store.KeepFirmly();
+        Server.Store.FlushOnCommit();
         Server.Store.Write("INSERT INTO store_key(key) VALUES(?1)", key);
         return key;
     }

@@ -67,7 +67,7 @@ internal sealed class StoreSales(GameServer server) : Feature(server)
         if (!IsGiven(buyer, receipt))
         {
             // The client forgets the receipt as soon as it hears the answer.
-            Server.Store.KeepFirmly();
+            Server.Store.FlushOnCommit();
             Give(buyer, receipt, product, goods);
         }
 

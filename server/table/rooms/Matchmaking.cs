@@ -43,7 +43,7 @@ internal sealed class Matchmaking(Tables tables, GameServer server)
         int rating = Ranking.Of(first);
         var people = waiting.Keys.OrderBy(a => a == first ? -1 : Math.Abs(Ranking.Of(a) - rating)).Take(Room.Seats).ToList();
         people.ForEach(Cancel);
-        server.Otherwise(() => people.ForEach(static a => a.Raise(EventCode.OnMatchingCancel, [])));
+        server.OnFailure(() => people.ForEach(static a => a.Raise(EventCode.OnMatchingCancel, [])));
         foreach (var unable in people.Where(a => Check(a) != RoomErrorCode.WaitingMatching).ToArray())
         {
             people.Remove(unable);
@@ -56,7 +56,7 @@ internal sealed class Matchmaking(Tables tables, GameServer server)
         }
 
         var room = tables.Open(RoomKind.Ranked);
-        server.Otherwise(room.Close);
+        server.OnFailure(room.Close);
         var computers = tables.Computers.Take(Room.Seats - people.Count, tables.Needed(RoomKind.Ranked), rating);
         room.Sit(people.Concat(computers));
         if (room.Players.Count() == 1)

@@ -294,7 +294,7 @@ public sealed partial class Room
     /// <summary>Does something that belongs to this table. Where that fails or can't be kept, the table can't be trusted any more and is closed.</summary>
     internal void Run(Action action)
     {
-        server.Otherwise(Close);
+        server.OnFailure(Close);
         action();
     }
 
