@@ -52,7 +52,7 @@ public abstract class ToolAdmin(string caption) : PopupBase
         if (data.Length > 0 || !NeedsArguments)
         {
             Arguments = data;
-            userUnit = data.OfType<UserUnit>().FirstOrDefault() ?? (Argument<string>(UserIdAt) is { Length: > 0 } id ? PhotonNetworkAPI.instance.GetUserUnitFromUserId(id) : null);
+            userUnit = data.OfType<UserUnit>().FirstOrDefault() ?? (Argument<string>(UserIdAt) is { Length: > 0 } id ? Api.GetUserUnitFromUserId(id) : null);
             Frame.Show(Caption, ShowsPlayer ? userUnit : null);
             OnShown();
         }

@@ -20,7 +20,7 @@ public sealed class ToolAdminComponent : Decorator
     protected override void OnAttachedToVisualTree(VisualTreeAttachmentEventArgs e)
     {
         base.OnAttachedToVisualTree(e);
-        Follow(GameManager.instance.dataCenter.applicationUser);
+        Follow(Me);
     }
 
     protected override void OnDetachedFromVisualTree(VisualTreeAttachmentEventArgs e)

@@ -30,7 +30,7 @@ public sealed partial class ConfigGame
     /// <summary>What the player has to do each day: the quests of each tier up to their own.</summary>
     public IEnumerable<THGMissionItem> DailyMissions()
     {
-        int last = GetChildHunterGuildItem(GameManager.instance.dataCenter.applicationUser.UserHunterGuild.PigSkin).MainHunterGuildType;
+        int last = GetChildHunterGuildItem(Me.UserHunterGuild.PigSkin).MainHunterGuildType;
         return mainHunterGuildItems.Take(last + 1).SelectMany(static t => t.THGMissionItems).Where(static m => m is { IsRepairing: false, ChildTHGMissionType: THGMissionType.Daily });
     }
 

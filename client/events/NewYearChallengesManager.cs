@@ -12,7 +12,7 @@ public static class NewYearChallengesManager
     /// <summary>The quests that were reached and not told yet: each counts as told from now on, until the event's next day.</summary>
     public static EventGoal[] NewlyReached()
     {
-        long today = GameManager.instance.dataCenter.UTCTimeMilliseconds / Day;
+        long today = Data.UTCTimeMilliseconds / Day;
         EventGoal[] reached = [.. IngameManager.instance.eventGoals.Quests.Where(g => g.IsClaimable && Preferences.Current.GetLong(Told + g.Item.Id) != today).Select(static g => g.Item)];
         Array.ForEach(reached, g => Preferences.Current.Set(Told + g.Id, today));
         return reached;

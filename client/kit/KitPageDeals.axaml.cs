@@ -24,7 +24,7 @@ public partial class KitPageDeals : PopupBase
         Fail.Click += (_, _) => Deal.Claim(Fail, (ok, _) => Answer(ok, (short)ShopErrorCode.CannotBuy, Wallet.Coin, Wallet.Gem));
     }
 
-    private static UserCurrency Wallet => GameManager.instance.dataCenter.applicationUser.UserCurrency;
+    private static UserCurrency Wallet => Me.UserCurrency;
 
     /// <summary>A screen with counters of its own names them once.</summary>
     public override Control? Counter(CurrencyType currency) => currency switch

@@ -5,8 +5,6 @@ namespace Velmora.Client;
 /// <summary>Counts anew what waits for the player; the badges follow. Call them whenever something has changed, as often as you like.</summary>
 public static partial class LoginPopup
 {
-    private static DataCenter Data => GameManager.instance.dataCenter;
-    private static ConfigGame Config => IngameManager.instance.configGame;
     private static NotificationManager Badges => NotificationManager.instance;
 
     /// <summary>Under which key the start is kept that the player has seen of a tournament.</summary>

@@ -39,9 +39,7 @@ public partial class MainScreenPopup : PopupBase
     /// <summary>The one there is, shown or not.</summary>
     public static MainScreenPopup? instance => PopupManager.GetPopup(PopupType.MainScreen) as MainScreenPopup;
 
-    private static DataCenter Data => GameManager.instance.dataCenter;
     private static ApplicationUser Player => Data.applicationUser;
-    private static ConfigGame Config => IngameManager.instance.configGame;
 
     public static void PressSetting() => Show(PopupType.Setting);
 

@@ -23,7 +23,7 @@ public sealed class AWSManager
     /// <summary>Proves to the web server who asks; given by the login.</summary>
     public string Credential { get; set; } = "";
 
-    private static ServerConfig Config => GameManager.instance.serverConfig;
+    private static ServerConfig Server => GameManager.instance.serverConfig;
 
     /// <summary>For the whole run.</summary>
     public void AddOperationListener(string operationCode, Action<Packet> listener) => operationListener.Add(operationCode, listener);
@@ -76,7 +76,7 @@ public sealed class AWSManager
     public void Ask(
         string route, JsonObject data, Action<Packet?> answered, bool isNamed = true, bool isShowLoading = true, int delayNextRequestTime = DoubleTaps.UsualWindow)
     {
-        string me = isNamed ? GameManager.instance.dataCenter.applicationUser.UserId : "";
+        string me = isNamed ? Me.UserId : "";
         Loop.Current.Enter(async () =>
         {
             Packet? packet = null;
@@ -119,7 +119,7 @@ public sealed class AWSManager
 
     private async Task<HttpReply> Post(string route, string data, bool isShowLoading)
     {
-        string address = $"{Config.webAddress}/api/{Config.appVersion}/{route}";
+        string address = $"{Server.webAddress}/api/{Server.appVersion}/{route}";
         if (isShowLoading)
         {
             PopupManager.ShowLoading(true);

@@ -11,7 +11,7 @@ internal sealed class DoubleTaps
 
     private readonly Dictionary<string, long> sent = [];
 
-    private static long Now => GameManager.instance.dataCenter.UTCTimeMilliseconds;
+    private static long Now => Data.UTCTimeMilliseconds;
 
     /// <summary>The same went out within so many milliseconds.</summary>
     public bool Has(string content, int window)

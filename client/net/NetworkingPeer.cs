@@ -45,8 +45,8 @@ public sealed class NetworkingPeer : IPeerListener, IDisposable
     public static CustomPhotonPeer? photonPeer => Instance?.peer;
     public static int RoundTripTime => Instance?.peer.RoundTripTime ?? 0;
 
-    private static ServerConfig Config => GameManager.instance.serverConfig;
-    private static string Address => $"{Config.serverAddress}:{Config.port}";
+    private static ServerConfig Server => GameManager.instance.serverConfig;
+    private static string Address => $"{Server.serverAddress}:{Server.port}";
 
     /// <summary>Connects for the first time.</summary>
     public static void Init()
@@ -68,12 +68,12 @@ public sealed class NetworkingPeer : IPeerListener, IDisposable
         }
 
         // A rate of 0 or less would never send: the last good one stays.
-        if (Config.sendRate > 0)
+        if (Server.sendRate > 0)
         {
-            self.updateInterval = 1d / Config.sendRate;
+            self.updateInterval = 1d / Server.sendRate;
         }
 
-        self.peer.InitialPhotonPeer(Config.quickResendAttempts, Config.sentCountAllowance);
+        self.peer.InitialPhotonPeer(Server.quickResendAttempts, Server.sentCountAllowance);
     }
 
     /// <summary>Connects anew, to the stage that is chosen now. Whoever waits for an answer is told that there is none.</summary>
@@ -110,7 +110,7 @@ public sealed class NetworkingPeer : IPeerListener, IDisposable
     public void Connect()
     {
         AnswerAll();
-        peer.Connect(Address, Config.applicationName);
+        peer.Connect(Address, Server.applicationName);
     }
 
     /// <summary>Logs the player out here and closes the link.</summary>
@@ -142,7 +142,7 @@ public sealed class NetworkingPeer : IPeerListener, IDisposable
         var told = new CustomParameter(parameters);
         try
         {
-            PhotonNetworkAPI.instance.OnEvent(code, told);
+            Api.OnEvent(code, told);
         }
         catch (Exception e)
         {
@@ -167,7 +167,7 @@ public sealed class NetworkingPeer : IPeerListener, IDisposable
         }
     }
 
-    void IPeerListener.OnServerTime(long utc) => GameManager.instance.dataCenter.UTCTimeMilliseconds = utc;
+    void IPeerListener.OnServerTime(long utc) => Data.UTCTimeMilliseconds = utc;
 
     private void Update()
     {
@@ -350,5 +350,5 @@ public sealed class NetworkingPeer : IPeerListener, IDisposable
     }
 
     /// <summary>A server on this machine needs no network.</summary>
-    private static bool CanReach() => Config.IsLoopback || Device.IsReachable;
+    private static bool CanReach() => Server.IsLoopback || Device.IsReachable;
 }

@@ -58,7 +58,7 @@ public sealed partial class PhotonNetworkAPI
         [EventCode.OnForceUpdateConfigVersion] = static _ =>
         {
             GameAssetManager.instance.loadedAvatarAssetDic.Clear();
-            IngameManager.instance.configGame.GetServerConfig();
+            Config.GetServerConfig();
         },
         [EventCode.OnForceUpdateAssetBundle] = static e =>
         {

@@ -23,7 +23,7 @@ public sealed partial class PhotonNetworkAPI
         .And(Own(Code.UserEventItem)).Then(static _ => LoginPopup.CheckAnnouncementNotify())
         .Value(Code.MilestoneRewards, static _ => null, ReadHunt, (_, hunt) => ChangeHunt(hunt))
         .And(Own(Code.UserAchievement)).Then(static _ => LoginPopup.CheckAchievementNotify())
-        .And(Own(Code.UserDailyQuest)).Then(static u => OwnedMarks.Mirror(IngameManager.instance.configGame, u.UserDailyQuest))
+        .And(Own(Code.UserDailyQuest)).Then(static u => OwnedMarks.Mirror(Config, u.UserDailyQuest))
         .Then(static _ => LoginPopup.CheckTHGNotify())
         .And(Own(Code.UserTournamentStatistic))
         .And(Own(Code.UserTournamentInfo))
@@ -48,7 +48,7 @@ public sealed partial class PhotonNetworkAPI
     /// <summary>Takes over whatever parts of the player's record an answer tells.</summary>
     internal void TakeRecord(Map told)
     {
-        OwnedMarks.Quests.Merge(IngameManager.instance.configGame, told);
+        OwnedMarks.Quests.Merge(Config, told);
         OwnChanges.Merge(Data.applicationUser, told);
         TimeChanges.Merge(Data, told);
     }
@@ -73,7 +73,7 @@ public sealed partial class PhotonNetworkAPI
     /// <summary>Only the packs that are told of.</summary>
     private static void CountPacks((int Pack, int Count)[] counts)
     {
-        var packs = IngameManager.instance.configGame.shopGemInAppPurchaseItems;
+        var packs = Config.shopGemInAppPurchaseItems;
         foreach (var (pack, count) in counts.Where(c => c.Pack >= 0 && c.Pack < packs.Length))
         {
             packs[pack].IAPCount = count;

@@ -83,10 +83,10 @@ public sealed partial class PhotonNetworkAPI
     /// </summary>
     private void Pull(OperationCode code, EventWindow window, Action<CustomParameter> take, Action tell, AnswerCallback? onCallbackSuccess, double pause = 1)
     {
-        var login = (Me, Data.UTCLoginTimeMiliseconds);
+        var login = (Me.UserId, Data.UTCLoginTimeMiliseconds);
         void Again(double nextPause)
         {
-            if (login == (Me, Data.UTCLoginTimeMiliseconds))
+            if (login == (Me.UserId, Data.UTCLoginTimeMiliseconds))
             {
                 Pull(code, window, take, tell, onCallbackSuccess, nextPause);
             }

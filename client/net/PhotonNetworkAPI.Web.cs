@@ -7,15 +7,15 @@ namespace Velmora.Client;
 /// <summary>What is fetched from the web: string tables and lists, and what the staff's tools read.</summary>
 public sealed partial class PhotonNetworkAPI
 {
-    private static ServerConfig Config => GameManager.instance.serverConfig;
-    private static string Stage => Config.previewMode ? "/Preview" : "/Live";
-    private static string Files => $"{Config.webAddress}/files";
+    private static ServerConfig Server => GameManager.instance.serverConfig;
+    private static string Stage => Server.previewMode ? "/Preview" : "/Live";
+    private static string Files => $"{Server.webAddress}/files";
 
     public static string GetUrlLocalizationXML(string xmlName) => $"{Files}/localization/{Uri.EscapeDataString(xmlName)}";
 
     public static string GetUrlCSVFile(string csvName) => $"{Files}/csv{Stage}/{Uri.EscapeDataString(csvName)}";
 
-    public static string GetWebServiceAddress() => Config.webAddress;
+    public static string GetWebServiceAddress() => Server.webAddress;
 
     public void DownloadLocalizationXml(string xmlName, Action<string>? onSuccess, Action? onError, int retryTime = 3) =>
         _ = FetchText(GetUrlLocalizationXML(xmlName), onSuccess, onError, retryTime);

@@ -14,9 +14,9 @@ public sealed partial class PhotonNetworkAPI
     }
 
     /// <summary>The parameters of the younger features: who asks and, for most, what for.</summary>
-    private static Dictionary<byte, object?> Mine() => new() { [ClaimKey.UserId] = Me };
+    private static Dictionary<byte, object?> Mine() => new() { [ClaimKey.UserId] = Me.UserId };
 
-    private static Dictionary<byte, object?> Mine(object id) => new() { [ClaimKey.UserId] = Me, [ClaimKey.Id] = id };
+    private static Dictionary<byte, object?> Mine(object id) => new() { [ClaimKey.UserId] = Me.UserId, [ClaimKey.Id] = id };
 
     /// <summary>Never a double tap: who leaves a screen and comes back at once wants to hear of it again.</summary>
     private void Subscribe(OperationCode code, AnswerCallback? onSuccess, ErrorCallback? onError, int retryTime) =>

@@ -34,7 +34,6 @@ public sealed partial class PhotonNetworkAPI
     public bool InRoom => Room != null;
     public bool IsMasterClient => Room != null && LocalPlayer != null && Room.MasterClientRoom == LocalPlayer;
 
-    private static DataCenter Data => GameManager.instance.dataCenter;
     private static GameCache Cache => GameManager.instance.gameCache;
 
     /// <summary>Hears the value of a record's key in every answer that brings it. For the whole run.</summary>

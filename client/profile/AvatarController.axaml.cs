@@ -20,7 +20,7 @@ public partial class AvatarController : View
 
     protected override void OnEnabled()
     {
-        var vip = GameManager.instance.dataCenter.applicationUser.UserVip;
+        var vip = Me.UserVip;
         Listen(() => vip.OnUpdateExp += DrawVip, () => vip.OnUpdateExp -= DrawVip);
         uIAvatar.Init();
         DrawVip();
@@ -28,7 +28,7 @@ public partial class AvatarController : View
 
     private void DrawVip()
     {
-        int exp = GameManager.instance.dataCenter.applicationUser.UserVip.Exp;
+        int exp = Me.UserVip.Exp;
         var levels = IngameManager.instance.vipConfigGame;
         var level = levels.GetVipLevelItem(exp);
         var next = levels.GetVipLevelItemByLevel(level.Level + 1);

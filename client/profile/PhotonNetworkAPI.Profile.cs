@@ -45,7 +45,7 @@ public sealed partial class PhotonNetworkAPI
     /// <summary>Once the server has agreed, the record that all views of the player share follows; then the caller hears of it.</summary>
     private static AnswerCallback ChangeShown(Action<UserUnit, CustomParameter> change, AnswerCallback? next) => response =>
     {
-        if (response.Result == 0 && Cache.userUnitCache.GetValueOrDefault(Me)?.Data is { } shown)
+        if (response.Result == 0 && Cache.userUnitCache.GetValueOrDefault(Me.UserId)?.Data is { } shown)
         {
             change(shown, response.ScriptData!);
         }

@@ -16,8 +16,6 @@ public partial class PlayerInfomationPopup : PopupBase
         toolAdminPersionalBtn.Click += static (_, _) => PopupManager.ShowPopup(PopupType.A_ToolAdminPersionalManager, [Me]);
     }
 
-    private static ApplicationUser Me => GameManager.instance.dataCenter.applicationUser;
-
     /// <summary>Any argument says that the numbers need not be asked for, as on the way back from changing the looks.</summary>
     public override void OnCustomShow(object?[] data)
     {
@@ -29,7 +27,7 @@ public partial class PlayerInfomationPopup : PopupBase
         buttonScreenShot.IsVisible = PopupManager.GetPopup(PopupType.ThirteenCardRoom) is not { IsVisible: true };
         if (data.Length == 0)
         {
-            PhotonNetworkAPI.instance.GetUserBaseFromUserId(Me.UserId, getRankMMR: true, TakeRanked);
+            Api.GetUserBaseFromUserId(Me.UserId, getRankMMR: true, TakeRanked);
         }
     }
 

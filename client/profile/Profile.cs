@@ -6,7 +6,7 @@ public static class Profile
     /// <param name="isAtTable">From a seat: things can be thrown there.</param>
     public static void Open(string userId, bool isAtTable = false)
     {
-        if (userId == GameManager.instance.dataCenter.applicationUser.UserId)
+        if (userId == Me.UserId)
         {
             PopupManager.ShowPopup(PopupType.PlayerInfomation);
         }

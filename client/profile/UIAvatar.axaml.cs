@@ -77,7 +77,7 @@ public sealed partial class UIAvatar : View
     /// <summary>Shows this player from now on; without one, the player of this game.</summary>
     public void Init(UserUnit? user = null)
     {
-        user ??= GameManager.instance.dataCenter.applicationUser;
+        user ??= Me;
         if (user != userUnit)
         {
             userUnit = user;

@@ -74,7 +74,7 @@ public static class RateController
 {
     public static void ShowRate()
     {
-        if (!GameManager.instance.dataCenter.applicationUser.IsRate)
+        if (!Me.IsRate)
         {
             PopupManager.ShowPopup(PopupType.Rate);
         }

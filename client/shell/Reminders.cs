@@ -64,7 +64,7 @@ public sealed class Reminders
 
     private static Times Ahead()
     {
-        var data = GameManager.instance.dataCenter;
+        var data = Data;
         return new(data.applicationUser.UserId.Length > 0, data.CurrentMillitime, data.TsNextTimeRewardVideoGem, data.Tournament.Start);
     }
 

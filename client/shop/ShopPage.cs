@@ -39,7 +39,7 @@ public sealed record ShopTab(string Title, string Picture, Func<ShopPage> Page)
         new("shop_special_txt", "object/fire.webp", static () => new ShopSpecialController())
         {
             Goods = [ShopGoods.Bundles],
-            IsOffered = static () => GameManager.instance.dataCenter.SpecialBundle.IsRunning,
+            IsOffered = static () => Data.SpecialBundle.IsRunning,
             Next = ShopGoods.Coins,
         },
         new("daily_chest_key_txt", "ui/chest/5-closed.webp", static () => new ShopDailySpecialTabController()) { IsOffered = static () => Me.userDailySpecialItem != null },
@@ -66,6 +66,4 @@ public sealed record ShopTab(string Title, string Picture, Func<ShopPage> Page)
 
     /// <summary>What is shown to who looks at it when it ends; without it, what matters most.</summary>
     public ShopGoods Next { get; init; } = ShopGoods.Anything;
-
-    private static ApplicationUser Me => GameManager.instance.dataCenter.applicationUser;
 }

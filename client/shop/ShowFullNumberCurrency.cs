@@ -19,7 +19,7 @@ public sealed class ShowFullNumberCurrency : ValueText
     protected override void OnAttachedToVisualTree(VisualTreeAttachmentEventArgs e)
     {
         base.OnAttachedToVisualTree(e);
-        (balance, user) = (Balance.All[Currency], GameManager.instance.dataCenter.applicationUser);
+        (balance, user) = (Balance.All[Currency], Me);
         balance.Hear(user, Write);
         Write();
     }

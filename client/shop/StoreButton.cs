@@ -93,7 +93,7 @@ public sealed class StoreButton : GameButton
         }
         else
         {
-            FabricTrackingManager.CustomEvent(tracked, ("UserId", GameManager.instance.dataCenter.applicationUser.UserId), ("ProductType", sold));
+            FabricTrackingManager.CustomEvent(tracked, ("UserId", Me.UserId), ("ProductType", sold));
         }
     }
 }

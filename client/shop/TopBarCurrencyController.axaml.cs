@@ -36,8 +36,6 @@ public partial class TopBarCurrencyController : View
     /// <summary>The open description; -1 for none.</summary>
     public int indexGroupCurrency { get; private set; } = -1;
 
-    private static ApplicationUser Me => GameManager.instance.dataCenter.applicationUser;
-
     /// <summary>Where a currency flies to; none when it isn't counted here.</summary>
     public Control? Target(CurrencyType type) => Array.Find(counters, c => c.Type == type).Target;
 

@@ -38,7 +38,7 @@ public static class AnimationText
     /// <summary>Only emoji that the player can send: of a set that is not his, the one in its place in the first set; none that don't exist.</summary>
     public static string WithOwnEmoji(string text) => ChatText.Emoji().Replace(text, static token =>
     {
-        var sets = IngameManager.instance.configGame.setEmojiItems;
+        var sets = Config.setEmojiItems;
         return Find(token.Groups[1].Value, token.Groups[2].Value) == null ? ""
             : sets[token.Groups[1].Value[0] - '0'].Owned ? token.Value
             : TokenOf(0, int.Parse(token.Groups[2].Value, CultureInfo.InvariantCulture));
@@ -77,5 +77,5 @@ public static class AnimationText
     private static string? Find(string set, string emoji) =>
         int.TryParse(emoji, NumberStyles.None, CultureInfo.InvariantCulture, out int place) ? Find(set[0] - '0', place) : null;
 
-    private static string? Find(int set, int emoji) => IngameManager.instance.configGame.setEmojiItems.ElementAtOrDefault(set)?.emojiItems.ElementAtOrDefault(emoji)?.spr;
+    private static string? Find(int set, int emoji) => Config.setEmojiItems.ElementAtOrDefault(set)?.emojiItems.ElementAtOrDefault(emoji)?.spr;
 }

@@ -15,6 +15,6 @@ public sealed partial class ConfigGame
     private void AddEmojiTables()
     {
         Rows(ConfigGameType.SetEmojiItemConfigVersion, setEmojiItems, SetEmojiItem.Keys);
-        PhotonNetworkAPI.instance.AddPlayerParameterListener(PlayerParameterCode.OwnedEmoji, value => OwnedMarks.OwnEmoji(this, WireValue.List(value, WireValue.Int)));
+        Api.AddPlayerParameterListener(PlayerParameterCode.OwnedEmoji, value => OwnedMarks.OwnEmoji(this, WireValue.List(value, WireValue.Int)));
     }
 }

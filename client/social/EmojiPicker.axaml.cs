@@ -40,7 +40,7 @@ public partial class EmojiPicker : View
         private set => Preferences.Current.Set(CurrentEmojiTypeId, value);
     }
 
-    private static SetEmojiItem[] Sets => IngameManager.instance.configGame.setEmojiItems;
+    private static SetEmojiItem[] Sets => Config.setEmojiItems;
 
     public void ChangeEmojiType(int id)
     {

@@ -35,8 +35,6 @@ public sealed class LeaderBoardManager
 
     public LeaderBoardManager() => AWSManager.Instance.AddOperationListener("GetLeaderBoard", ResponseData);
 
-    private static DataCenter Data => GameManager.instance.dataCenter;
-
     /// <param name="callback">Called once, after the board was taken in; without an answer when there is none.</param>
     public static void SendRequest_GetLeaderBoard(int type, int skip, int limit, string? date, bool getMyResult, Action<AWSManager.Packet?>? callback = null)
     {
@@ -194,7 +192,7 @@ public sealed class LeaderBoardManager
     /// <summary>A row of a board that only one screen shows.</summary>
     /// <param name="place">From 0.</param>
     internal static SocialTopItem Row(string userId, int place, int score) =>
-        new() { UserId = userId, UserUnit = PhotonNetworkAPI.instance.GetUserUnitFromUserId(userId), Rank = place, Score = score, IconSpr = PictureOf(place) };
+        new() { UserId = userId, UserUnit = Api.GetUserUnitFromUserId(userId), Rank = place, Score = score, IconSpr = PictureOf(place) };
 
     private static Bitmap? PictureOf(int rank) => Bands.LastOrDefault(b => b.From <= rank).Picture is { Length: > 0 } picture ? Content.Picture(picture) : null;
 

@@ -5,14 +5,13 @@ namespace Velmora.Client;
 /// <summary>Friends, requests to become one, and blocked players. What the client holds changes only when the server has agreed.</summary>
 public sealed partial class PhotonNetworkAPI
 {
-    private static string Me => Data.applicationUser.UserId;
 
     /// <summary>Until the answer comes, the old list stays, and so with the blocked players: they must not be heard again meanwhile.</summary>
     public void GetPlayerFriend(AnswerCallback? onCallbackSuccess = null, ErrorCallback? onCallbackError = null, int retryTime = 1) =>
-        AskFriends(OperationCode.GetPlayerFriend, new() { [FriendKey.UserId] = Me }, TakeFriends, onCallbackSuccess, onCallbackError, retryTime, isShowLoading: false);
+        AskFriends(OperationCode.GetPlayerFriend, new() { [FriendKey.UserId] = Me.UserId }, TakeFriends, onCallbackSuccess, onCallbackError, retryTime, isShowLoading: false);
 
     public void GetPlayerBlock(AnswerCallback? onCallbackSuccess = null, ErrorCallback? onCallbackError = null, int retryTime = 1) =>
-        AskFriends(OperationCode.GetPlayerBlock, new() { [FriendKey.UserId] = Me }, TakeBlocked, onCallbackSuccess, onCallbackError, retryTime, isShowLoading: false);
+        AskFriends(OperationCode.GetPlayerBlock, new() { [FriendKey.UserId] = Me.UserId }, TakeBlocked, onCallbackSuccess, onCallbackError, retryTime, isShowLoading: false);
 
     public void AddFriend(string friendUserId, AnswerCallback? onCallbackSuccess = null, ErrorCallback? onCallbackError = null, int retryTime = 1) =>
         Relate(OperationCode.AddFriend, friendUserId, r => SetFriend(friendUserId, StatusIn(r)), onCallbackSuccess, onCallbackError, retryTime);
@@ -54,8 +53,8 @@ public sealed partial class PhotonNetworkAPI
     private void Relate(
         OperationCode code, string otherId, AnswerCallback apply, AnswerCallback? onSuccess, ErrorCallback? onError, int retryTime)
     {
-        AskFriends(code, new() { [FriendKey.UserId] = Me, [FriendKey.OtherId] = otherId }, apply, onSuccess, onError, retryTime);
-        FabricTrackingManager.CustomEvent(code.ToString(), ("UserId", Me));
+        AskFriends(code, new() { [FriendKey.UserId] = Me.UserId, [FriendKey.OtherId] = otherId }, apply, onSuccess, onError, retryTime);
+        FabricTrackingManager.CustomEvent(code.ToString(), ("UserId", Me.UserId));
     }
 
     /// <param name="apply">Runs only when the feature has agreed: a refused request must not show as a friend.</param>
@@ -110,7 +109,7 @@ public sealed partial class PhotonNetworkAPI
     {
         // Who types on asks again before the first answer has come: each answer is the whole list.
         Data.FriendsFind.Clear();
-        foreach (string id in (response.ScriptData!.GetObjects(FriendKey.Players) ?? []).OfType<string>().Where(static id => id != Me))
+        foreach (string id in (response.ScriptData!.GetObjects(FriendKey.Players) ?? []).OfType<string>().Where(static id => id != Me.UserId))
         {
             // A friend's row is the friend's own.
             var found = Data.FriendDic.GetValueOrDefault(id) ?? new FriendItem { UserId = id, Status = FriendStatus.Who };

@@ -44,7 +44,7 @@ public sealed partial class PhotonNetworkAPI
                 Data.NewsMessageItemLst.Add(item = new NewsMessageItem { NewsId = id });
             }
 
-            (item.Name, item.Message, item.EmojiAvatarItem) = (name, message, IngameManager.instance.configGame.GetEmojiItem(set, emoji));
+            (item.Name, item.Message, item.EmojiAvatarItem) = (name, message, Config.GetEmojiItem(set, emoji));
             (item.LanguageShow, item.IsRemove, item.TsCreate) = (language, isRemove, tsCreate);
         };
     }

@@ -25,9 +25,9 @@ public partial class LoadingPopup
     private const double Connected = 0.7;
     private Routine? road;
 
-    private static ServerConfig Config => GameManager.instance.serverConfig;
+    private static ServerConfig Server => GameManager.instance.serverConfig;
 
-    private static bool CanReach => Config.IsLoopback || Device.IsReachable;
+    private static bool CanReach => Server.IsLoopback || Device.IsReachable;
 
     /// <summary>Goes the way again, from the server on: after a failure, and when maintenance may be over.</summary>
     public void Again()
@@ -40,7 +40,7 @@ public partial class LoadingPopup
     {
         var language = LocalizationManager.StoredLanguage();
         LocalizationManager.StoreLanguage(language);
-        GameManager.instance.dataCenter.applicationUser.UserSystemLanguage = language;
+        Me.UserSystemLanguage = language;
         yield return Wait.EndOfFrame;
         if (!Preferences.Current.Has(TermsKey))
         {
@@ -69,7 +69,7 @@ public partial class LoadingPopup
     {
         if (Game.FindServer is { } find)
         {
-            Config.SetServer(await find(), Game.Preview);
+            Server.SetServer(await find(), Game.Preview);
         }
     }
 
@@ -89,11 +89,11 @@ public partial class LoadingPopup
             yield break;
         }
 
-        Config.SetPreviewMode(ServerStage.Recall(Config.previewMode));
+        Server.SetPreviewMode(ServerStage.Recall(Server.previewMode));
         NetworkingPeer.Init();
         var check = MaintenanceStatus.Check();
         yield return Wait.For(check);
-        var data = GameManager.instance.dataCenter;
+        var data = Data;
         (data.TsClose, data.EstimateMaintenanceTimeInSeconds) = (check.Result.IsUnderMaintenance ? check.Result.TsClose : 0, check.Result.EstimateInSeconds);
         if (check.Result.IsUnderMaintenance)
         {
@@ -175,9 +175,9 @@ public partial class LoadingPopup
     {
         yield return Wait.For(WaitForLink(ConnectTime));
         MoveTo(Connected, 0.15);
-        IngameManager.instance.configGame.OnStart();
+        Config.OnStart();
         bool hasData = false;
-        IngameManager.instance.configGame.GetServerConfig(() => hasData = true);
+        Config.GetServerConfig(() => hasData = true);
         double end = Loop.Time + ConfigTime;
         yield return Wait.Until(() => hasData || !NetworkingPeer.connected || Loop.Time > end);
         if (!NetworkingPeer.connected)
@@ -187,7 +187,7 @@ public partial class LoadingPopup
             SetCaption("loading_launch");
 
             // What has changed may come during the login.
-            IngameManager.instance.configGame.GetServerConfig();
+            Config.GetServerConfig();
         }
 
         MoveTo(1, 0.1);

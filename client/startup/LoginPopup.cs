@@ -34,7 +34,7 @@ public static partial class LoginPopup
                 break;
             case LoginErrorCode.UserIsOnline:
                 FabricTrackingManager.LogLogout("LoginPopup OnLoginSuccess", true, nameof(LoginErrorCode.UserIsOnline));
-                PhotonNetworkAPI.instance.Logout(static _ => OnLogoutSuccess());
+                Api.Logout(static _ => OnLogoutSuccess());
                 break;
         }
 
@@ -49,7 +49,7 @@ public static partial class LoginPopup
     }
 
     /// <summary>For administrators: sees the game as another player does, until this one is started anew or logs in again. A refusal changes nothing.</summary>
-    public static void LogInAs(string userId) => PhotonNetworkAPI.instance.UserIdAuthentication(userId, static answer =>
+    public static void LogInAs(string userId) => Api.UserIdAuthentication(userId, static answer =>
     {
         if (answer.Result != (short)LoginErrorCode.Ok)
         {
@@ -66,7 +66,7 @@ public static partial class LoginPopup
     public static void PressLogout(string screen)
     {
         FabricTrackingManager.LogLogout($"{screen} PressLogout", true, "");
-        Results.Plain.Send(static (ok, error) => PhotonNetworkAPI.instance.Logout(ok, error), static _ =>
+        Results.Plain.Send(static (ok, error) => Api.Logout(ok, error), static _ =>
         {
             SelectLoginPopup.LastLoginType = LoginType.NONE;
             OnLogoutSuccess();
@@ -77,15 +77,15 @@ public static partial class LoginPopup
     /// <summary>The player is logged out here; the server is told by whoever asked for it.</summary>
     public static void OnLogoutSuccess()
     {
-        PhotonNetworkAPI.instance.OnLogoutSuccess();
+        Api.OnLogoutSuccess();
         AWSManager.Instance.Credential = "";
-        GameManager.instance.dataCenter.Logout();
-        OwnedMarks.Reset(IngameManager.instance.configGame, GameManager.instance.dataCenter.applicationUser.UserDailyQuest);
+        Data.Logout();
+        OwnedMarks.Reset(Config, Me.UserDailyQuest);
     }
 
     private static void ShowRepair(CustomParameter reply, long end)
     {
-        var data = GameManager.instance.dataCenter;
+        var data = Data;
         data.SetCurrentMillitime(reply.GetLong(PlayerParameterCode.CurrentMillitime, data.CurrentMillitime));
         SelectLoginPopup.Rest();
         if (end == long.MaxValue)

@@ -28,7 +28,7 @@ public sealed partial class PhotonNetworkAPI
                 [Code.Platform] = GetPlatform(),
                 [Code.UserId] = userId,
                 [Code.Device] = DeviceName,
-                [Code.AppVersion] = Config.appVersion,
+                [Code.AppVersion] = Server.appVersion,
             };
             Call(OperationCode.Login, identity, onCallbackSuccess, onCallbackError, retryTime);
         }
@@ -48,7 +48,7 @@ public sealed partial class PhotonNetworkAPI
 
     public void VerifyEmail(string email, UserForgotType getType, AnswerCallback? onCallbackSuccess = null, ErrorCallback? onCallbackError = null, int retryTime = 1) => Call(
         OperationCode.VerifyEmail,
-        new() { [Code.UserId] = Me, [AccountKey.ForgotType] = (byte)getType, [Code.UserEmail] = email, [Code.SystemLanguage] = LanguageId },
+        new() { [Code.UserId] = Me.UserId, [AccountKey.ForgotType] = (byte)getType, [Code.UserEmail] = email, [Code.SystemLanguage] = LanguageId },
         onCallbackSuccess, onCallbackError, retryTime, track: []);
 
     /// <summary>Asks for an account with a name of its own; a PIN goes to the address.</summary>
@@ -68,7 +68,7 @@ public sealed partial class PhotonNetworkAPI
 
     public void GetServerAssetBundleVersion(AnswerCallback? onCallbackSuccess = null, ErrorCallback? onCallbackError = null, int retryTime = 1) => Call(
         OperationCode.GetServerAssetBundleVersion,
-        new() { [VersionKey.Platform] = GetPlatform(), [VersionKey.AppVersion] = Config.appVersion, [VersionKey.IsNewForm] = true },
+        new() { [VersionKey.Platform] = GetPlatform(), [VersionKey.AppVersion] = Server.appVersion, [VersionKey.IsNewForm] = true },
         onCallbackSuccess, onCallbackError, retryTime, isShowLoading: false);
 
     /// <summary>Shows when the server comes back, if it is being repaired.</summary>
@@ -85,7 +85,7 @@ public sealed partial class PhotonNetworkAPI
     /// <summary>Takes over the server's switches and shows the update prompt when there is a newer game.</summary>
     /// <param name="callbackDontNeedUpdate">The game goes on as it is: nothing newer, or the player does not want it.</param>
     public void CheckAppVersion(Action? callbackDontNeedUpdate, AnswerCallback? onCallbackSuccess = null, ErrorCallback? onCallbackError = null, int retryTime = 1) => Send(
-        new(OperationCode.CheckAppVersion, new() { [VersionKey.Platform] = GetPlatform(), [VersionKey.AppVersion] = Config.appVersion })
+        new(OperationCode.CheckAppVersion, new() { [VersionKey.Platform] = GetPlatform(), [VersionKey.AppVersion] = Server.appVersion })
         {
             RetryTime = retryTime,
             Apply = static r => TakeSwitches(r.ScriptData!),
@@ -112,7 +112,7 @@ public sealed partial class PhotonNetworkAPI
 
     private static Dictionary<byte, object?> NewAccount(string username, string password, string email) => new()
     {
-        [Code.UserId] = Me,
+        [Code.UserId] = Me.UserId,
         [Code.Username] = username,
         [Code.Password] = MD5.CreateMD5Hash(password),
         [Code.UserEmail] = email,
@@ -131,13 +131,12 @@ public sealed partial class PhotonNetworkAPI
 
     private static void TakeSwitches(CustomParameter answer)
     {
-        var config = IngameManager.instance.configGame;
-        config.GiftCodeEnable = answer.GetBool(VersionKey.GiftCodeEnable, config.GiftCodeEnable);
-        config.EnergyTabEnable = answer.GetBool(VersionKey.EnergyTabEnable, config.EnergyTabEnable);
-        config.TournamentButtonEnable = answer.GetBool(VersionKey.TournamentButtonEnable, config.TournamentButtonEnable);
-        config.TournamentInfoEnable = answer.GetBool(VersionKey.TournamentInfoEnable, config.TournamentInfoEnable);
-        config.HandbookButtonEnable = answer.GetBool(VersionKey.HandbookButtonEnable, config.HandbookButtonEnable);
-        config.OnUpdateEnableConfig?.Invoke();
+        Config.GiftCodeEnable = answer.GetBool(VersionKey.GiftCodeEnable, Config.GiftCodeEnable);
+        Config.EnergyTabEnable = answer.GetBool(VersionKey.EnergyTabEnable, Config.EnergyTabEnable);
+        Config.TournamentButtonEnable = answer.GetBool(VersionKey.TournamentButtonEnable, Config.TournamentButtonEnable);
+        Config.TournamentInfoEnable = answer.GetBool(VersionKey.TournamentInfoEnable, Config.TournamentInfoEnable);
+        Config.HandbookButtonEnable = answer.GetBool(VersionKey.HandbookButtonEnable, Config.HandbookButtonEnable);
+        Config.OnUpdateEnableConfig?.Invoke();
     }
 
     private static void CompareVersion(CustomParameter answer, Action? onGoOn)
@@ -153,7 +152,7 @@ public sealed partial class PhotonNetworkAPI
 
         bool isApk = answer.ContainsKey(VersionKey.ApkLink);
         string? link = answer.GetString(isApk ? VersionKey.ApkLink : VersionKey.Link);
-        if (PopupManager.ShowPopup(PopupType.Update, [link, answer.GetString(VersionKey.NewestVersion), Config.appVersionAtString, NotesIn(answer), isOptional, onGoOn, isApk]) == null)
+        if (PopupManager.ShowPopup(PopupType.Update, [link, answer.GetString(VersionKey.NewestVersion), Server.appVersionAtString, NotesIn(answer), isOptional, onGoOn, isApk]) == null)
         {
             // Who can't be asked must not be left standing.
             onGoOn?.Invoke();

@@ -77,7 +77,7 @@ public partial class SelectLoginPopup : PopupBase
         int attempt = attempts.Next();
         NetworkingPeer.Restore();
         var request = new CustomOperationRequest(OperationCode.Login, Identity());
-        PhotonNetworkAPI.instance.SendOperationRequest(
+        Api.SendOperationRequest(
             request,
             true,
             static reply =>

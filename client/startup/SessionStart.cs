@@ -16,9 +16,6 @@ internal sealed class SessionStart(CustomParameter reply, bool isLogInAs)
     /// <summary>It has come, or will not.</summary>
     private bool hasBoard;
 
-    private static DataCenter Data => GameManager.instance.dataCenter;
-    private static PhotonNetworkAPI Api => PhotonNetworkAPI.instance;
-
     /// <summary>Staff look at the game as another player: this device stays theirs.</summary>
     public bool IsLogInAs => isLogInAs;
 
@@ -89,8 +86,8 @@ internal sealed class SessionStart(CustomParameter reply, bool isLogInAs)
             fillData(Data);
             fillUser(Data.applicationUser);
             Data.RenewLook();
-            mark(IngameManager.instance.configGame);
-            OwnedMarks.Mirror(IngameManager.instance.configGame, Data.applicationUser.UserDailyQuest);
+            mark(Config);
+            OwnedMarks.Mirror(Config, Data.applicationUser.UserDailyQuest);
         }
         catch (InvalidDataException e)
         {

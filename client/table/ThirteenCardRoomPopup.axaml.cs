@@ -55,8 +55,6 @@ public partial class ThirteenCardRoomPopup : PopupBase
     /// <summary>The back key leaves the table open: the exit button is the way out.</summary>
     public override bool CanClose => false;
 
-    private static PhotonNetworkAPI Api => PhotonNetworkAPI.instance;
-    private static DataCenter Data => GameManager.instance.dataCenter;
     private static bool IsLooker => Api.IsLooker;
     private static bool IsAnimated => IngameManager.instance.isCanStartAnimShuffling;
 
@@ -197,7 +195,7 @@ public partial class ThirteenCardRoomPopup : PopupBase
         Api.OnUpdateKrostelEvent += krostelUIIngame.Show;
         Api.OnNewYearChallengesUpdate += OnUpdateNewYearEvent;
         statistic.OnUpdateRankBattleCount += OnUpdateRankBattleCount;
-        var (api, config) = (Api, IngameManager.instance.configGame);
+        var (api, config) = (Api, Config);
         var missions = config.mainHunterGuildItems.SelectMany(static t => t.THGMissionItems).ToArray();
         foreach (var row in config.mainAchievementItems)
         {
@@ -411,7 +409,7 @@ public partial class ThirteenCardRoomPopup : PopupBase
     private void OnUpdateRankBattleCount()
     {
         int played = Data.applicationUser.UserStatistic.RankBattleCount;
-        int wanted = IngameManager.instance.configGame.winAfterMMR;
+        int wanted = Config.winAfterMMR;
         unlockRankTransf.IsVisible = isRank && !IsLooker && played < wanted;
         unlockRankTxt.Text = LocalizationManager.GetText("playnow_shieldunlock_content", ("hands", $"{played:N0}"), ("totalhands", $"{wanted:N0}"));
     }

@@ -35,8 +35,6 @@ public partial class PlayerConsolePanel : View
     /// <summary>As "yyMM".</summary>
     public string Month => monthCurrencyLogField.Text ?? "";
 
-    private static DataCenter Data => GameManager.instance.dataCenter;
-
     public void Show(UserUnit? user)
     {
         userUnit = user;
@@ -52,7 +50,7 @@ public partial class PlayerConsolePanel : View
 
         uIAvatar.Init(user);
         tick.Show();
-        PhotonNetworkAPI.instance.GetUserOnlineStatus([user.UserId], answer => Find(user, answer), window: DoubleTaps.NoWindow);
+        Api.GetUserOnlineStatus([user.UserId], answer => Find(user, answer), window: DoubleTaps.NoWindow);
     }
 
     protected override void OnEnabled()
@@ -120,6 +118,6 @@ public partial class PlayerConsolePanel : View
             return;
         }
 
-        PhotonNetworkAPI.instance.JoinRoom(userOnlineStatus.RoomId, userOnlineStatus.Password, true, JoinResults.On(JoinRoad.Staff));
+        Api.JoinRoom(userOnlineStatus.RoomId, userOnlineStatus.Password, true, JoinResults.On(JoinRoad.Staff));
     }
 }

@@ -28,11 +28,11 @@ public partial class ServerConsolePanel : View
             static answer => !answer.GetBool(AdminKey.IsWorldChatClosed));
     }
 
-    private static ServerConfig Config => GameManager.instance.serverConfig;
+    private static ServerConfig Server => GameManager.instance.serverConfig;
 
     public void Show()
     {
-        versionInfoTxt.Text = $"{Config.appVersion} {Config.appVersionAtString}";
+        versionInfoTxt.Text = $"{Server.appVersion} {Server.appVersionAtString}";
         OnUpdateServerLive();
         loginGate.Show();
         worldChat.Show();
@@ -42,9 +42,9 @@ public partial class ServerConsolePanel : View
 
     private void OnUpdateServerLive()
     {
-        serverLiveTxt.Text = Config.previewMode ? "PREVIEW" : "LIVE";
-        stageChip.Classes.Set("gold", Config.previewMode);
-        stageChip.Classes.Set("green", !Config.previewMode);
+        serverLiveTxt.Text = Server.previewMode ? "PREVIEW" : "LIVE";
+        stageChip.Classes.Set("gold", Server.previewMode);
+        stageChip.Classes.Set("green", !Server.previewMode);
     }
 
     private void PressLoginWithUserId()
@@ -71,7 +71,7 @@ public partial class ServerConsolePanel : View
     {
         if (int.TryParse(roomIdField.Text, CultureInfo.InvariantCulture, out int id))
         {
-            PhotonNetworkAPI.instance.JoinRoom(id, roomPassField.Text ?? "", true, JoinResults.On(JoinRoad.Staff));
+            Api.JoinRoom(id, roomPassField.Text ?? "", true, JoinResults.On(JoinRoad.Staff));
         }
     }
 }

@@ -34,7 +34,7 @@ public static class ServerStage
         config.SetPreviewMode(!config.previewMode);
         Preferences.Current.Set(StoredKey, config.previewMode);
         NetworkingPeer.ForceDisconnect();
-        IngameManager.instance.configGame.UpdateConfig();
+        Config.UpdateConfig();
         GameManager.instance.assetPackages.OnUpdateAssetBundlePackage?.Invoke();
         Loop.Current.Start(Renew());
     }
@@ -45,6 +45,6 @@ public static class ServerStage
         double end = Loop.Current.Time + ConnectTime;
         yield return Wait.Until(static () => !NetworkingPeer.connected);
         yield return Wait.Until(() => NetworkingPeer.connected || Loop.Current.Time > end);
-        IngameManager.instance.configGame.GetServerConfig();
+        Config.GetServerConfig();
     }
 }

@@ -60,7 +60,7 @@ public sealed class AdminCall(AdminToolCommand command)
 
     /// <summary>Only asks: for what reads.</summary>
     public void Send(AnswerCallback onAnswer, ErrorCallback? onError = null, int window = DoubleTaps.UsualWindow) =>
-        PhotonNetworkAPI.instance.AdminTool(command, Parameters, onAnswer, onError, window: window);
+        Api.AdminTool(command, Parameters, onAnswer, onError, window: window);
 
     /// <summary>The same command with the same values.</summary>
     public bool IsSame(AdminCall? other) => other?.Command == Command && ParameterText.Of(other.Parameters) == ParameterText.Of(Parameters);

@@ -97,7 +97,7 @@ internal sealed record PlayerCell<T>(Func<T, string> UserId) : ListCell<T>
         view.IsVisible = userId.Length > 0;
         if (userId.Length > 0)
         {
-            avatar.Init(PhotonNetworkAPI.instance.GetUserUnitFromUserId(userId));
+            avatar.Init(Api.GetUserUnitFromUserId(userId));
         }
     }
 }

@@ -117,7 +117,7 @@ public sealed class GetFTBUserPopup : AdminList<BoughtPackRow>
         RowButton = ("report_reset", PressReset);
         Columns =
         [
-            new(2, Text(static r => IngameManager.instance.configGame.shopGemInAppPurchaseItems.ElementAtOrDefault(r.Id)?.ProductType.ToString() ?? $"{r.Id}")) { Heading = "report_product" },
+            new(2, Text(static r => Config.shopGemInAppPurchaseItems.ElementAtOrDefault(r.Id)?.ProductType.ToString() ?? $"{r.Id}")) { Heading = "report_product" },
             new(1, Text(static r => r.IAPCount.ToString(CultureInfo.InvariantCulture), "Count: ")) { Heading = "report_uses" },
         ];
     }

@@ -120,11 +120,11 @@ public sealed class GetTransactionHistoryPopup : AdminList<TransactionHistoryIte
             owner = userUnit?.UserId;
             if (owner != null)
             {
-                PhotonNetworkAPI.instance.GetTransactionHistoryByUserIdAnonymous(owner, 0, MostRows, onSuccess, onError);
+                Api.GetTransactionHistoryByUserIdAnonymous(owner, 0, MostRows, onSuccess, onError);
             }
             else
             {
-                PhotonNetworkAPI.instance.GetTransactionHistoryAnonymous(0, MostRows, onSuccess, onError);
+                Api.GetTransactionHistoryAnonymous(0, MostRows, onSuccess, onError);
             }
         };
         ReadWeb = json => TransactionHistoryItem.Read(json, owner);

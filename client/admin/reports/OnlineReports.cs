@@ -37,7 +37,7 @@ public sealed class GetLookerRoomPopup : AdminList<string>
     public GetLookerRoomPopup()
         : base("report_lookers")
     {
-        Query = static () => PhotonNetworkAPI.instance.Room is { } room ? new(AdminToolCommand.GetLookerRoom) { [AdminKey.RoomId] = room.RoomId } : null;
+        Query = static () => Api.Room is { } room ? new(AdminToolCommand.GetLookerRoom) { [AdminKey.RoomId] = room.RoomId } : null;
         Pause = 5;
         (Total, Failure) = (n => $"Lookers: {lookers} / {n}", "ONLINE: Lỗi");
         Columns = [new(1, Player(static id => id)) { Heading = "adtool_player" }];

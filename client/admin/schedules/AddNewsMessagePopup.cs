@@ -40,7 +40,7 @@ public sealed class AddNewsMessagePopup : AdminForm
     /// <summary>What there isn't becomes the first one.</summary>
     public void PressApplyEmoji()
     {
-        var sets = IngameManager.instance.configGame.setEmojiItems;
+        var sets = Config.setEmojiItems;
         int set = emojiMainId.Value is var s && s >= 0 && s < sets.Length ? s : 0;
         int child = emojiChildId.Value is var c && c >= 0 && c < sets[set].emojiItems.Length ? c : 0;
         (emojiMainId.Text, emojiChildId.Text) = ($"{set}", $"{child}");

@@ -16,7 +16,7 @@ public sealed class CreateGiftCodePopup : AdminForm
         var coin = Add(new NumberEntry<int>("adtool_coin"));
         var gem = Add(new NumberEntry<int>("adtool_gem"));
         var pigSkin = Add(new NumberEntry<int>("adtool_pigskin"));
-        var start = Add(new TimeEntry("adtool_start") { Empty = static () => GameManager.instance.dataCenter.CurrentMillitime });
+        var start = Add(new TimeEntry("adtool_start") { Empty = static () => Data.CurrentMillitime });
         var end = Add(new TimeEntry("adtool_giftcode_end") { Empty = () => start.Value + UsualLife });
         HasClear = true;
         Call = () => new(AdminToolCommand.CreateGiftCode)

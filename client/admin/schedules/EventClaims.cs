@@ -14,14 +14,14 @@ internal sealed record EventClaims(
     private const string Pattern = "MM'/'dd'/'yyyy HH':'mm";
 
     public static readonly EventClaims NewYear = new(
-        static (command, id, ok, error) => PhotonNetworkAPI.instance.NewYearChallengesRequestInfoLog(command, id, ok, error),
+        static (command, id, ok, error) => Api.NewYearChallengesRequestInfoLog(command, id, ok, error),
         PlayerParameterCode.NewYearChallenges,
         (short)NewYearChallengesReturnCode.PlayerDataNull,
         static told => Rows(told, "daysClaimed").Select(static r => $"day: {Number(r, "day")}\n{End(r)}")
             .Concat(Rows(told, "questsClaimed").Select(static r => $"{(EventQuestType)Number(r, "questType")}\n{End(r)}")));
 
     public static readonly EventClaims SpentGems = new(
-        static (command, id, ok, error) => PhotonNetworkAPI.instance.EventSpendGemsRequestInfoLog(command, id, ok, error),
+        static (command, id, ok, error) => Api.EventSpendGemsRequestInfoLog(command, id, ok, error),
         PlayerParameterCode.EventSpendGems,
         (short)SpendGemsReturnCode.Ok,
         static told => Rows(told, "TierClaimed").Select(static r => $"day: {Number(r, "day")}\ntier: {Number(r, "tier")}\n{End(r)}"));

@@ -32,7 +32,7 @@ public sealed class SetEventPopup : AdminForm
         : base(caption)
     {
         this.setter = setter;
-        window = known == null ? null : () => known(GameManager.instance.dataCenter);
+        window = known == null ? null : () => known(Data);
         foreach (var value in setter.Values.Order())
         {
             fields[value] = Add(Make(value));
@@ -48,8 +48,8 @@ public sealed class SetEventPopup : AdminForm
         ScheduleValue.Stop => Time(value, static w => w.Stop, stop => stop < TimeOf(ScheduleValue.Start)),
         ScheduleValue.Final => Time(value, static w => w.Final),
         ScheduleValue.IsRepairing => new SwitchEntry(Captions[value]) { Begins = setter == EventSetter.Puzzle ? () => window!().IsRepairing : null },
-        ScheduleValue.EventName => new TextEntry(Captions[value]) { Begins = static () => GameManager.instance.dataCenter.EventNameKey ?? "" },
-        ScheduleValue.ItemName => new TextEntry(Captions[value]) { Begins = static () => GameManager.instance.dataCenter.EventItemNameKey ?? "" },
+        ScheduleValue.EventName => new TextEntry(Captions[value]) { Begins = static () => Data.EventNameKey ?? "" },
+        ScheduleValue.ItemName => new TextEntry(Captions[value]) { Begins = static () => Data.EventItemNameKey ?? "" },
         ScheduleValue.StopMinute => Minutes(value, ScheduleValue.StartMinute, ScheduleValue.LastEntryMinute),
         ScheduleValue.FinalMinute => Minutes(value, ScheduleValue.StopMinute, ScheduleValue.StartMinute, ScheduleValue.LastEntryMinute),
         _ => Minutes(value),

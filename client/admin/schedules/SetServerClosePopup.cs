@@ -12,12 +12,12 @@ public sealed class SetServerClosePopup : AdminForm
     {
         var close = Add(new TimeEntry("adtool_close_time")
         {
-            Begins = static () => GameManager.instance.dataCenter.TsClose,
+            Begins = static () => Data.TsClose,
             Rule = static time => time > 0 ? null : "adtool_error_positive",
         });
         var estimate = Add(new NumberEntry<int>("adtool_close_estimate")
         {
-            Begins = static () => GameManager.instance.dataCenter.EstimateMaintenanceTimeInSeconds is > 0 and var known ? known : UsualEstimate,
+            Begins = static () => Data.EstimateMaintenanceTimeInSeconds is > 0 and var known ? known : UsualEstimate,
             Empty = static () => UsualEstimate,
             Rule = static seconds => seconds > 0 ? null : "adtool_error_positive",
         });

@@ -28,7 +28,7 @@ public sealed class ToolAdminGetEventInfoPopup : AdminMenu
     ];
 
     public ToolAdminGetEventInfoPopup()
-        : base("adtool_event_info") => Groups = [new(null, Array.ConvertAll(Boxes, static b => new MenuButton(b.Caption, () => AdminCall.Tell(b.Tell(GameManager.instance.dataCenter)))))];
+        : base("adtool_event_info") => Groups = [new(null, Array.ConvertAll(Boxes, static b => new MenuButton(b.Caption, () => AdminCall.Tell(b.Tell(Data)))))];
 
     private static string D(long milliseconds) => AdminTime.Write(milliseconds, Pattern);
 }

@@ -23,7 +23,7 @@ public sealed partial class ConfigGame
         Fetch(LocalizationManager.VIETNAMESE_KEY, static text => LocalizationManager.VietnameseContent = text);
         Fetch(LocalizationManager.ENGLISH_KEY, static text => LocalizationManager.EnglishContent = text);
 
-        void Fetch(string file, Action<string> keep) => PhotonNetworkAPI.instance.DownloadLocalizationXml(
+        void Fetch(string file, Action<string> keep) => Api.DownloadLocalizationXml(
             file,
             text =>
             {
@@ -57,7 +57,7 @@ public sealed partial class ConfigGame
         var table = Find(ConfigGameType.TournamentParticipantsConfigVersion);
         if (document != null && IsNewer(table, document))
         {
-            PhotonNetworkAPI.instance.DownloadCSVFile(
+            Api.DownloadCSVFile(
                 "TournamentParticipantsCSV.csv",
                 text =>
                 {

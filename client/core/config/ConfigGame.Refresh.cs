@@ -49,7 +49,7 @@ public sealed partial class ConfigGame
     }
 
     /// <summary>Asks the server for what has changed and applies it; the callback runs in any case.</summary>
-    public void GetServerConfig(Action? onCallback = null) => PhotonNetworkAPI.instance.GetConfigGame(
+    public void GetServerConfig(Action? onCallback = null) => Api.GetConfigGame(
         Versions(),
         GameManager.instance.serverConfig.previewMode,
         true,
@@ -57,7 +57,7 @@ public sealed partial class ConfigGame
         _ => onCallback?.Invoke());
 
     /// <summary>Asks how many hands one must have played to write: staff may have changed that since the start.</summary>
-    public void GetChatSetting(Action onCallback) => PhotonNetworkAPI.instance.GetConfigGame(
+    public void GetChatSetting(Action onCallback) => Api.GetConfigGame(
         [],
         GameManager.instance.serverConfig.previewMode,
         true,

@@ -63,7 +63,7 @@ public sealed class UserAvatar
         {
             if (AvatarType != UserAvatarType.Basic && spr == null && !IsLoading && IngameManager.instance != null)
             {
-                PhotonNetworkAPI.instance.GetTextureForProfilePicture(this);
+                Api.GetTextureForProfilePicture(this);
             }
 
             return spr;

@@ -29,7 +29,7 @@ public sealed class UserWeeklyMonthlyGemPack
 
     public bool isCanClaim => isRunning && Now >= NextTimeCanClaim;
 
-    private static long Now => GameManager.instance.dataCenter.UTCTimeMilliseconds;
+    private static long Now => Data.UTCTimeMilliseconds;
 }
 
 /// <summary>The offer for a player's very first purchase.</summary>
@@ -68,7 +68,7 @@ public sealed class UserDailySpecialItem
 
     public bool isBoughtToday => Status == "Bought" && lastTimePurchaseIsToday;
 
-    private static long Now => GameManager.instance.dataCenter.UTCTimeMilliseconds;
+    private static long Now => Data.UTCTimeMilliseconds;
 
     public static UserDailySpecialItem Read(object? value)
     {

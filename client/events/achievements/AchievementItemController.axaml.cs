@@ -62,7 +62,7 @@ public partial class AchievementItemController : View
             return;
         }
 
-        var group = IngameManager.instance.configGame.mainAchievementItems[level.MainId];
+        var group = Config.mainAchievementItems[level.MainId];
         iconImg.Source = Runtime.Content.Picture(group.Spr);
         titleTxt.Text = LocalizationManager.GetText(group.NameKey);
         descritionTxt.Text = LocalizationManager.GetText(group.DescriptionKey, ("quantity", Write(level.ValueToDone)));

@@ -65,7 +65,7 @@ public partial class AchievementPopup : PopupBase
     /// <summary>What can be taken comes first, what is finished last.</summary>
     private void OnUpdateItem()
     {
-        shown = [.. IngameManager.instance.configGame.mainAchievementItems.Where(static g => !g.IsRepairing).OrderBy(static g => LevelOf(g) is { IsDone: true } ? 2 : ValueOf(g) >= LevelOf(g).ValueToDone ? 0 : 1)];
+        shown = [.. Config.mainAchievementItems.Where(static g => !g.IsRepairing).OrderBy(static g => LevelOf(g) is { IsDone: true } ? 2 : ValueOf(g) >= LevelOf(g).ValueToDone ? 0 : 1)];
         achievementItemControllers.Refresh(shown.Length);
     }
 
@@ -86,10 +86,10 @@ public partial class AchievementPopup : PopupBase
 
     private void ReceiveGift(AchievementItemController row, ChildAchievementItem level, bool x2) => Deal.Claim(
         x2 ? row.doubleBtn : row.claimBtn,
-        (ok, error) => PhotonNetworkAPI.instance.ReceiveAchievementGift(level.MainId, level.ChildId, x2, x2, ok, error),
+        (ok, error) => Api.ReceiveAchievementGift(level.MainId, level.ChildId, x2, x2, ok, error),
         won =>
         {
-            var group = IngameManager.instance.configGame.mainAchievementItems[level.MainId];
+            var group = Config.mainAchievementItems[level.MainId];
             (level.IsDone, group.HasNotifyGame) = (true, false);
             MusicManager.PlaySFS(MusicType.ClaimAchievementSFX);
 

@@ -17,7 +17,7 @@ public sealed class AttendanceManager
     /// <summary>When the server's next day begins, in this game's real time.</summary>
     private double tomorrow;
 
-    public AttendanceManager() => PhotonNetworkAPI.instance.AddPlayerParameterListener(Code.Attandance, OnReceiveAttendanceInfo);
+    public AttendanceManager() => Api.AddPlayerParameterListener(Code.Attandance, OnReceiveAttendanceInfo);
 
     public event Action? onUpdatePlayerInfo;
 

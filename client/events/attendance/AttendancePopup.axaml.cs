@@ -65,7 +65,7 @@ public partial class AttendancePopup : PopupBase
     {
         rootContent.Opacity = 0;
         buttons.IsEnabled = false;
-        Results.Plain.Send((ok, error) => PhotonNetworkAPI.instance.AttendanceRequestInfo(AttendanceManager.MainBoard, ok, error), _ => Show(), Show);
+        Results.Plain.Send((ok, error) => Api.AttendanceRequestInfo(AttendanceManager.MainBoard, ok, error), _ => Show(), Show);
 
         void Show() => (rootContent.Opacity, buttons.IsEnabled) = (1, true);
     }
@@ -103,7 +103,7 @@ public partial class AttendancePopup : PopupBase
         buttons.IsEnabled = false;
         Deal.Claim(
             pressed,
-            (ok, error) => PhotonNetworkAPI.instance.AttendanceCheckIn(AttendanceManager.MainBoard, watchAds, ok, error),
+            (ok, error) => Api.AttendanceCheckIn(AttendanceManager.MainBoard, watchAds, ok, error),
             won =>
             {
                 buttons.IsEnabled = true;

@@ -28,14 +28,12 @@ public partial class AnnouncementBoardPopup : PopupBase
         tabs.SelectionChanged += (_, _) => Open();
     }
 
-    private static DataCenter Data => GameManager.instance.dataCenter;
-    private static ConfigGame Config => IngameManager.instance.configGame;
     private static EventGoals Goals => IngameManager.instance.eventGoals;
 
     public override void OnCustomShow(object?[] data)
     {
         base.OnCustomShow(data);
-        Preferences.Current.Set("AnnouncementVersion", IngameManager.instance.configGame.AnnouncementConfigVersion);
+        Preferences.Current.Set("AnnouncementVersion", Config.AnnouncementConfigVersion);
         BadgeCounts.SeeEvents(Data);
         LoginPopup.CheckAnnouncementNotify();
         NotificationManager.instance.OnUpdateAnnouncementCount?.Invoke();

@@ -70,8 +70,6 @@ public sealed class EventGoals
         + (Data.NewYearChallenges.Phase is EventPhase.Running or EventPhase.Ended ? Quests.Count(static g => g.IsClaimable) : 0)
         + (Data.SpendGems.Phase is EventPhase.Running or EventPhase.Ended ? Tiers.Count(static g => g.IsClaimable) : 0);
 
-    private static DataCenter Data => GameManager.instance.dataCenter;
-
     private static string Text(int number) => number.ToString(CultureInfo.InvariantCulture);
 
     private static void Table(ConfigGameType type, Func<ConfigJson, Action> read)
@@ -82,7 +80,7 @@ public sealed class EventGoals
 
     /// <summary>At the table a gain is told under the same key, as numbers; that is no matter here.</summary>
     private static void Follow<T>(byte key, JsonTypeInfo<T> form, Action<T> take)
-        where T : class => PhotonNetworkAPI.instance.AddPlayerParameterListener(key, value =>
+        where T : class => Api.AddPlayerParameterListener(key, value =>
     {
         if (value is string text && JsonSerializer.Deserialize(text, form) is { } told)
         {

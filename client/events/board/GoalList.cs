@@ -45,7 +45,7 @@ public sealed class GoalList : View
 
     protected override void OnEnabled()
     {
-        var data = GameManager.instance.dataCenter;
+        var data = Data;
         Listen(() => data.OnUpdateEventProgress += Draw, () => data.OnUpdateEventProgress -= Draw);
         Draw();
     }

@@ -34,8 +34,6 @@ public abstract class SeasonBoard : View
         Content = new DockPanel { Children = { titleTxt, mine, list } };
     }
 
-    protected static ApplicationUser Me => GameManager.instance.dataCenter.applicationUser;
-
     /// <summary>What the player has, as long as the board wasn't told.</summary>
     protected virtual int OwnScore => 0;
 
@@ -57,7 +55,7 @@ public abstract class SeasonBoard : View
 
     protected override void OnEnabled()
     {
-        var (now, window) = ((Me.UserId, GameManager.instance.dataCenter.UTCLoginTimeMiliseconds), Window);
+        var (now, window) = ((Me.UserId, Data.UTCLoginTimeMiliseconds), Window);
         if (login != now)
         {
             login = now;
@@ -105,7 +103,7 @@ public abstract class SeasonBoard : View
 
     private static string Named(JsonElement row)
     {
-        var unit = PhotonNetworkAPI.instance.GetUserUnitFromUserId(row.GetProperty("UserId").GetString()!);
+        var unit = Api.GetUserUnitFromUserId(row.GetProperty("UserId").GetString()!);
         unit.DisplayName = row.GetProperty("DisplayName").GetString()!;
         return unit.UserId;
     }
@@ -135,7 +133,7 @@ public abstract class SeasonBoard : View
 public sealed class EventItemAnnouncementLeaderboardController() : SeasonBoard(ConfigGame.EventItemPicture, "event_board_empty")
 {
     protected override int OwnScore => Me.UserEventItem.TotalItem;
-    protected override EventWindow Window => GameManager.instance.dataCenter.EventItem;
+    protected override EventWindow Window => Data.EventItem;
 
     protected override void Ask() => LeaderBoardManager.SendRequest_GetLeaderBoard(Velmora.Protocol.BoardType.EventItem, 0, Places, "", true, packet => Take(packet, "TotalItem", 0));
 }
@@ -148,10 +146,10 @@ public sealed class KrostelLeaderboardController() : SeasonBoard("object/pig.web
     /// <summary>Whose final board has come.</summary>
     private int finalSeason;
 
-    protected override EventWindow Window => GameManager.instance.dataCenter.Krostel;
+    protected override EventWindow Window => Data.Krostel;
     protected override string Title => IsOfThisSeason ? "announcement_information_06b01" : "announcement_information_06b01b";
 
-    private bool IsOfThisSeason => GameManager.instance.dataCenter.CurrentMillitime is var now && Window.Start < now && now < Window.Stop + Afterglow;
+    private bool IsOfThisSeason => Data.CurrentMillitime is var now && Window.Start < now && now < Window.Stop + Afterglow;
 
     protected override void Forget()
     {

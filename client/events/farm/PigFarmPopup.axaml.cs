@@ -13,7 +13,7 @@ public partial class PigFarmPopup : PopupBase
         SetupMyFarm();
     }
 
-    private void SetupMyFarm() => PhotonNetworkAPI.instance.CallPigFarmService(
+    private void SetupMyFarm() => Api.CallPigFarmService(
         "GetMyFarmDetails",
         null,
         PigFarmJson.Default.FarmDetails,

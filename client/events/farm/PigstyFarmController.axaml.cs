@@ -30,7 +30,7 @@ public partial class PigstyFarmController : View
 
     public int indexPigsty { get; init; }
 
-    private static PigFarmTable Table => IngameManager.instance.configGame.pigFarm;
+    private static PigFarmTable Table => Config.pigFarm;
 
     /// <summary>What the button does, with its price and its name.</summary>
     private (string Method, int Price, string Text) Deed => details.Status switch
@@ -113,7 +113,7 @@ public partial class PigstyFarmController : View
         }
 
         Rest(true);
-        PhotonNetworkAPI.instance.CallPigFarmService(
+        Api.CallPigFarmService(
             method,
             indexPigsty,
             PigFarmJson.Default.FarmDetails,

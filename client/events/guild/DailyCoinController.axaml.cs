@@ -14,8 +14,6 @@ public partial class DailyCoinController : View
         nextTxt.Ended += LoginPopup.CheckTHGNotify;
     }
 
-    private static DataCenter Data => GameManager.instance.dataCenter;
-
     protected override void OnEnabled()
     {
         var (badges, guild) = (NotificationManager.instance, Data.applicationUser.UserHunterGuild);
@@ -28,7 +26,7 @@ public partial class DailyCoinController : View
     {
         long next = Data.applicationUser.TsDailyCoinBonus;
         bool isReady = next < Data.CurrentMillitime;
-        coinTxt.Text = CommonHelper.CoinToString(IngameManager.instance.configGame.GetChildHunterGuildItem(Data.applicationUser.UserHunterGuild.PigSkin).DailyGoldRefresh);
+        coinTxt.Text = CommonHelper.CoinToString(Config.GetChildHunterGuildItem(Data.applicationUser.UserHunterGuild.PigSkin).DailyGoldRefresh);
         (dailyRequestBtn.IsVisible, hasRecvPanel.IsVisible) = (isReady, !isReady);
         if (!isReady)
         {
@@ -39,7 +37,7 @@ public partial class DailyCoinController : View
     private void PressDailyRequest()
     {
         FabricTrackingManager.CustomEvent(nameof(THGPopup), ("Method", "PressDailyRequestBtn"));
-        Deal.Claim(dailyRequestBtn, static (ok, error) => PhotonNetworkAPI.instance.ReceiveDailyCoinBonus(false, ok, error), won =>
+        Deal.Claim(dailyRequestBtn, static (ok, error) => Api.ReceiveDailyCoinBonus(false, ok, error), won =>
         {
             LoginPopup.CheckTHGNotify();
             Draw();

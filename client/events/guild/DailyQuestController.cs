@@ -38,7 +38,7 @@ public sealed class DailyQuestController : View
 
     private void Setup()
     {
-        var config = IngameManager.instance.configGame;
+        var config = Config;
         shown = [.. config.DailyMissions().Append(config.allTHGMissionItem).OrderBy(Order)];
         list.Refresh(shown.Length);
     }

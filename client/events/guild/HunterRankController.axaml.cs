@@ -28,8 +28,7 @@ public partial class HunterRankController : View
     /// <summary>The player has risen.</summary>
     public event Action? RankedUp;
 
-    private static UserHunterGuild Guild => GameManager.instance.dataCenter.applicationUser.UserHunterGuild;
-    private static ConfigGame Config => IngameManager.instance.configGame;
+    private static UserHunterGuild Guild => Me.UserHunterGuild;
 
     /// <summary>The emblem of a rank, which is also a badge.</summary>
     public static string? EmblemOf(ChildHunterGuildItem rank) => IngameManager.instance.badgeConfigGame.GetBadgeItem(rank.BadgeId)?.Name;

@@ -27,7 +27,7 @@ public static class PigSkinToTurn
     /// <summary>So many can be turned in at once.</summary>
     public static int Limit => Math.Min(Held, Most);
 
-    private static int Held => GameManager.instance.dataCenter.applicationUser.UserCurrency.PigSkin;
+    private static int Held => Me.UserCurrency.PigSkin;
 
     /// <summary>The nearest amount that the player can turn in; 0 only without pig skins.</summary>
     public static void Choose(int wanted) => Amount = Math.Clamp(wanted, Math.Min(1, Limit), Limit);

@@ -18,8 +18,7 @@ public partial class THGAllRankInfoController : View
         previousRankInfoButton.Click += (_, _) => Show(level - 1);
     }
 
-    private static ConfigGame Config => IngameManager.instance.configGame;
-    private static int OwnLevel => Config.GetChildHunterGuildItem(GameManager.instance.dataCenter.applicationUser.UserHunterGuild.PigSkin).HunterRankLevel;
+    private static int OwnLevel => Config.GetChildHunterGuildItem(Me.UserHunterGuild.PigSkin).HunterRankLevel;
 
     /// <summary>Turns to the player's own rank.</summary>
     public void ShowOwn() => Show(OwnLevel);

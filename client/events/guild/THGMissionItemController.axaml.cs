@@ -39,8 +39,7 @@ public partial class THGMissionItemController : View
         }
     }
 
-    private static ApplicationUser Me => GameManager.instance.dataCenter.applicationUser;
-    private static int Bonus => IngameManager.instance.configGame.GetChildHunterGuildItem(Me.UserHunterGuild.PigSkin).DailyQuestPsBonus;
+    private static int Bonus => Config.GetChildHunterGuildItem(Me.UserHunterGuild.PigSkin).DailyQuestPsBonus;
 
     /// <summary>How much of a quest is done.</summary>
     public static int GetCurrentValue(THGMissionItem item) => Me.UserDailyQuest.Of(item)?.Count ?? 0;
@@ -99,7 +98,7 @@ public partial class THGMissionItemController : View
     private void Claim(THGMissionItem quest, GameButton pressed, bool hasWatched)
     {
         var (tier, id) = NumberOf(quest);
-        Deal.Claim(pressed, (ok, error) => PhotonNetworkAPI.instance.ReceiveMissionDailyQuest(tier, id, hasWatched, hasWatched, ok, error), won =>
+        Deal.Claim(pressed, (ok, error) => Api.ReceiveMissionDailyQuest(tier, id, hasWatched, hasWatched, ok, error), won =>
         {
             quest.IsDone = quest.IsDoneNormalReward = true;
             quest.IsDoneBonusReward |= hasWatched;
@@ -110,14 +109,14 @@ public partial class THGMissionItemController : View
         });
         if (hasWatched)
         {
-            PhotonNetworkAPI.instance.ReceiveMissionDailyQuest(tier, id, x2: false, isWatchAds: true);
+            Api.ReceiveMissionDailyQuest(tier, id, x2: false, isWatchAds: true);
         }
     }
 
     private void Complete(THGMissionItem quest)
     {
         var (tier, id) = NumberOf(quest);
-        Deal.Claim(quickBtn, (ok, error) => PhotonNetworkAPI.instance.QuickCompleteDailyQuest(tier, id, ok, error), _ =>
+        Deal.Claim(quickBtn, (ok, error) => Api.QuickCompleteDailyQuest(tier, id, ok, error), _ =>
         {
             LoginPopup.CheckTHGNotify();
             Changed?.Invoke();

@@ -17,8 +17,7 @@ public partial class THGPopup : PopupBase
         turnIn.endTransf = rank.iconImg;
     }
 
-    private static ConfigGame Config => IngameManager.instance.configGame;
-    private static UserHunterGuild Guild => GameManager.instance.dataCenter.applicationUser.UserHunterGuild;
+    private static UserHunterGuild Guild => Me.UserHunterGuild;
 
     public override void OnCustomShow(object?[] data)
     {
@@ -54,7 +53,7 @@ public partial class THGPopup : PopupBase
         }
     }
 
-    private void AskForTotals() => PhotonNetworkAPI.instance.GetStats(answer =>
+    private void AskForTotals() => Api.GetStats(answer =>
     {
         if (answer is { Result: 0, ScriptData: { } totals })
         {

@@ -22,8 +22,7 @@ public partial class TurnInController : View
     /// <summary>Where the pig skins fly that are turned in.</summary>
     public Visual? endTransf { get; set; }
 
-    private static ApplicationUser Me => GameManager.instance.dataCenter.applicationUser;
-    private static bool IsTop => IngameManager.instance.configGame.GetChildHunterGuildItem(Me.UserHunterGuild.PigSkin).HunterRankLevel >= LastLevel;
+    private static bool IsTop => Config.GetChildHunterGuildItem(Me.UserHunterGuild.PigSkin).HunterRankLevel >= LastLevel;
 
     protected override void OnEnabled()
     {
@@ -79,7 +78,7 @@ public partial class TurnInController : View
         MusicManager.PlaySFS(MusicType.ClaimAchievementSFX);
         Deal.Claim(
             ButtonPigSkinTurnIn,
-            (ok, error) => PhotonNetworkAPI.instance.TurnInPigSkin(amount, ok, error),
+            (ok, error) => Api.TurnInPigSkin(amount, ok, error),
             _ => CurrencyEffectManager.SetCurrencyEffect(startTransf, endTransf, amount, FlightTime, CurrencyType.PigSkin, static () => { }, isPlaySound: true),
             Deal.Sale);
     }

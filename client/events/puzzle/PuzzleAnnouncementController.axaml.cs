@@ -13,18 +13,18 @@ public partial class PuzzleAnnouncementController : View
     public PuzzleAnnouncementController()
     {
         InitializeComponent();
-        period.Window = GameManager.instance.dataCenter.Puzzle;
+        period.Window = Data.Puzzle;
         prizes.Setup(static () => new PrizeRowController(), (row, i) => row.Item = shown[i]);
         games.SelectionChanged += (_, _) => ShowGame();
         tabs.SelectionChanged += (_, _) => ShowGame();
         games.SelectedIndex = 0;
     }
 
-    private static PuzzleConfigGame Config => IngameManager.instance.puzzleConfigGame;
+    private static PuzzleConfigGame Table => IngameManager.instance.puzzleConfigGame;
 
     protected override void OnEnabled()
     {
-        var config = Config;
+        var config = Table;
         Listen(() => config.OnPuzzleConfigGameUpdate += Draw, () => config.OnPuzzleConfigGameUpdate -= Draw);
         Listen(() => period.Window.Changed += Draw, () => period.Window.Changed -= Draw);
         Run(config.FollowDay());
@@ -33,7 +33,7 @@ public partial class PuzzleAnnouncementController : View
 
     private void Draw()
     {
-        while (cards.Children.Count < Config.PuzzleMiniGames.Length)
+        while (cards.Children.Count < Table.PuzzleMiniGames.Length)
         {
             cards.Children.Add(new PuzzleSelectItemController());
             boards.Children.Add(new PuzzleLeaderboardAnnouncementController(boards.Children.Count));
@@ -41,7 +41,7 @@ public partial class PuzzleAnnouncementController : View
 
         foreach (var (i, card) in cards.Children.Cast<PuzzleSelectItemController>().Index())
         {
-            card.Item = Config.PuzzleMiniGames.ElementAtOrDefault(i);
+            card.Item = Table.PuzzleMiniGames.ElementAtOrDefault(i);
         }
 
         ShowGame();
@@ -57,7 +57,7 @@ public partial class PuzzleAnnouncementController : View
         }
 
         int[] last = PuzzlePrizes.LastPlaces;
-        shown = [.. (Config.Prizes.ElementAtOrDefault(id) ?? []).Zip(last).Select((band, i) => new PrizeRow(i == 0 ? 1 : last[i - 1] + 1, band.Second, band.First))];
+        shown = [.. (Table.Prizes.ElementAtOrDefault(id) ?? []).Zip(last).Select((band, i) => new PrizeRow(i == 0 ? 1 : last[i - 1] + 1, band.Second, band.First))];
         prizes.Refresh(shown.Length);
     }
 }
@@ -66,9 +66,9 @@ public partial class PuzzleAnnouncementController : View
 public sealed class PuzzleLeaderboardAnnouncementController(int id) : SeasonBoard("object/puzzle-piece.webp", "event_board_empty")
 {
     protected override Func<int, string> Write => PuzzleConfigGame.Write;
-    protected override EventWindow Window => GameManager.instance.dataCenter.Puzzle;
+    protected override EventWindow Window => Data.Puzzle;
 
-    protected override void Ask() => PhotonNetworkAPI.instance.GetPuzzleLeaderboard(id, 0, Places, answer =>
+    protected override void Ask() => Api.GetPuzzleLeaderboard(id, 0, Places, answer =>
     {
         if (answer.Result == 0)
         {
@@ -80,7 +80,7 @@ public sealed class PuzzleLeaderboardAnnouncementController(int id) : SeasonBoar
     });
 
     /// <summary>Staff take a time off that nobody can have played.</summary>
-    protected override Action<SocialTopItem>? Delete => Me.UserRole != UserRole.Administrator ? null : row => PopupManager.Ask("popup_adtool_confirm_txt", () => PhotonNetworkAPI.instance.AdminTool(
+    protected override Action<SocialTopItem>? Delete => Me.UserRole != UserRole.Administrator ? null : row => PopupManager.Ask("popup_adtool_confirm_txt", () => Api.AdminTool(
         AdminToolCommand.DeletePuzzleRecordLeaderboard,
         new() { [PuzzleKey.Player] = row.UserId, [PuzzleKey.Puzzle] = id },
         static answer => PopupManager.Tell(answer.Result == 0 ? "popup_adtool_changecurr_success" : "popup_adtool_changecurr_fail"),

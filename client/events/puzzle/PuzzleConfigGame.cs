@@ -22,7 +22,7 @@ public sealed class PuzzleConfigGame
         }).OnUpdate += Tell;
 
         // Bought, played, or begun anew at midnight.
-        PhotonNetworkAPI.instance.AddPlayerParameterListener(PlayerParameterCode.UserPuzzle, _ => Tell());
+        Api.AddPlayerParameterListener(PlayerParameterCode.UserPuzzle, _ => Tell());
     }
 
     public event Action? OnPuzzleConfigGameUpdate;
@@ -32,13 +32,13 @@ public sealed class PuzzleConfigGame
     /// <summary>By puzzle, then by group of places.</summary>
     public Gift[][][] Prizes { get; private set; }
 
-    public static UserPuzzle? MineOf(PuzzleMiniGame puzzle) => Array.Find(GameManager.instance.dataCenter.applicationUser.UserPuzzles, p => p.Id == puzzle.Id);
+    public static UserPuzzle? MineOf(PuzzleMiniGame puzzle) => Array.Find(Me.UserPuzzles, p => p.Id == puzzle.Id);
 
     public static bool IsOwned(PuzzleMiniGame puzzle) => puzzle.IsFree || MineOf(puzzle) != null;
 
     /// <summary>The plays that are left today.</summary>
     public static int PlaysLeft(PuzzleMiniGame puzzle) =>
-        MineOf(puzzle) is { } mine && mine.TsNextTimeReset > GameManager.instance.dataCenter.CurrentMillitime ? Math.Max(0, puzzle.MaxPlayCount - mine.PlayCount) : puzzle.MaxPlayCount;
+        MineOf(puzzle) is { } mine && mine.TsNextTimeReset > Data.CurrentMillitime ? Math.Max(0, puzzle.MaxPlayCount - mine.PlayCount) : puzzle.MaxPlayCount;
 
     /// <summary>Minutes and seconds; a time that nobody has is none.</summary>
     public static string Write(int milliseconds) => milliseconds is 0 or int.MaxValue ? "--" : $"{milliseconds / 60_000:00}:{milliseconds / 1000 % 60:00}";
@@ -48,7 +48,7 @@ public sealed class PuzzleConfigGame
     /// <summary>For who shows the plays that are left: at midnight there are new ones.</summary>
     public IEnumerable<Wait> FollowDay()
     {
-        var data = GameManager.instance.dataCenter;
+        var data = Data;
         for (long told = data.CurrentMillitime; ; told = data.CurrentMillitime)
         {
             yield return Wait.Real(1);

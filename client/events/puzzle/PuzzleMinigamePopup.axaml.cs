@@ -38,9 +38,8 @@ public partial class PuzzleMinigamePopup : PopupBase
         board.Won += (solved, last) => OnWin(solved.Report(last), solved.Steps);
     }
 
-    private static PuzzleConfigGame Config => IngameManager.instance.puzzleConfigGame;
-    private static string Me => GameManager.instance.dataCenter.applicationUser.UserId;
-    private PuzzleMiniGame Puzzle => Config.PuzzleMiniGames[id];
+    private static PuzzleConfigGame Table => IngameManager.instance.puzzleConfigGame;
+    private PuzzleMiniGame Puzzle => Table.PuzzleMiniGames[id];
 
     /// <summary>A lost link closes all screens, but the play goes on: the server's clock does too.</summary>
     public static void Keep()
@@ -54,7 +53,7 @@ public partial class PuzzleMinigamePopup : PopupBase
     /// <summary>Back to the play that the lost link has interrupted, if there is one.</summary>
     public static void Return()
     {
-        if (PopupManager.GetPopup(PopupType.PuzzleMiniGame) is PuzzleMinigamePopup { isKept: true } screen && screen.player == Me)
+        if (PopupManager.GetPopup(PopupType.PuzzleMiniGame) is PuzzleMinigamePopup { isKept: true } screen && screen.player == Me.UserId)
         {
             PopupManager.ShowPopup(PopupType.PuzzleMiniGame);
         }
@@ -98,12 +97,12 @@ public partial class PuzzleMinigamePopup : PopupBase
             (isStartGame, solved) = (false, null);
         }
 
-        Config.Tell();
+        Table.Tell();
     }
 
     protected override void OnEnabled()
     {
-        var config = Config;
+        var config = Table;
         Listen(() => config.OnPuzzleConfigGameUpdate += OnUpdateMainSpr, () => config.OnPuzzleConfigGameUpdate -= OnUpdateMainSpr);
         Run(config.FollowDay());
     }
@@ -118,7 +117,7 @@ public partial class PuzzleMinigamePopup : PopupBase
 
     internal void Begin(Random? random = null)
     {
-        (isStartGame, began, player) = (true, Loop.RealTime, Me);
+        (isStartGame, began, player) = (true, Loop.RealTime, Me.UserId);
         (picture.IsVisible, start.IsVisible, clock.IsVisible) = (false, false, true);
         board.Show(Puzzle, random);
     }
@@ -136,11 +135,11 @@ public partial class PuzzleMinigamePopup : PopupBase
         int showing = Showing;
         startGameBtn.IsBusy = true;
         Refusals.Send(
-            (ok, error) => PhotonNetworkAPI.instance.StartPuzzleMiniGame(id, ok, error),
+            (ok, error) => Api.StartPuzzleMiniGame(id, ok, error),
             answer =>
             {
                 startGameBtn.IsBusy = false;
-                PhotonNetworkAPI.instance.TakeRecord(answer.ScriptData!.Parameters);
+                Api.TakeRecord(answer.ScriptData!.Parameters);
                 if (Showing == showing && IsLive)
                 {
                     MusicManager.PlaySFS(MusicType.PuzzleStartSFX);
@@ -172,7 +171,7 @@ public partial class PuzzleMinigamePopup : PopupBase
         }
 
         int showing = Showing;
-        PhotonNetworkAPI.instance.EndPuzzleMiniGame(
+        Api.EndPuzzleMiniGame(
             id,
             result.Pieces,
             result.Steps,
@@ -186,7 +185,7 @@ public partial class PuzzleMinigamePopup : PopupBase
                     return;
                 }
 
-                PhotonNetworkAPI.instance.TakeRecord(new() { [PlayerParameterCode.UserPuzzle] = answer.ScriptData!.Parameters[PlayerParameterCode.UserPuzzle] });
+                Api.TakeRecord(new() { [PlayerParameterCode.UserPuzzle] = answer.ScriptData!.Parameters[PlayerParameterCode.UserPuzzle] });
                 if (Showing == showing)
                 {
                     ShowData(answer.ScriptData);

@@ -21,7 +21,7 @@ public partial class PuzzleSelectItemController : ItemView<PuzzleMiniGame>
             return;
         }
 
-        var (mine, isOwned, window) = (PuzzleConfigGame.MineOf(puzzle), PuzzleConfigGame.IsOwned(puzzle), GameManager.instance.dataCenter.Puzzle);
+        var (mine, isOwned, window) = (PuzzleConfigGame.MineOf(puzzle), PuzzleConfigGame.IsOwned(puzzle), Data.Puzzle);
         mainImg.Source = Runtime.Content.Picture(puzzle.MainSpr);
         starImgs.Show(mine?.StarId ?? 0);
         rewards.Children.Clear();

@@ -55,7 +55,7 @@ public partial class LeaderboardItemController : View
         }
 
         // Portrait and frame come with the whole record, which is asked for at most once in a while.
-        avatar.Init(PhotonNetworkAPI.instance.GetUserUnitFromUserId(Item!.UserId));
+        avatar.Init(Api.GetUserUnitFromUserId(Item!.UserId));
         specialTxt.Text = Item.LeaderboardType == LeaderboardType.Coin ? Short(Item.Special) : Item.Special.ToString("N0", CultureInfo.CurrentCulture);
         string? medal = Medals.ElementAtOrDefault(Item.RankId - 1);
         posImg.Source = medal == null ? null : Runtime.Content.Picture(medal);

@@ -27,8 +27,6 @@ public partial class MainScreenLeaderboardController : View
         });
     }
 
-    private static DataCenter Data => GameManager.instance.dataCenter;
-
     public void SelectLeaderboardType(LeaderboardType type)
     {
         if (currentLeaderboardType != type)
@@ -82,7 +80,7 @@ public partial class MainScreenLeaderboardController : View
 
     /// <summary>The same place and value as in the list, where the player stands in it; no rank before it was played for.</summary>
     private LeaderboardItem Own(LeaderboardItem mine) =>
-        mine.LeaderboardType == LeaderboardType.MMR && Data.applicationUser.UserStatistic.RankBattleCount < IngameManager.instance.configGame.winAfterMMR
+        mine.LeaderboardType == LeaderboardType.MMR && Data.applicationUser.UserStatistic.RankBattleCount < Config.winAfterMMR
             ? new() { UserId = mine.UserId, UserUnit = mine.UserUnit, RankId = -1, LeaderboardType = mine.LeaderboardType }
             : tempLeaderboardItems.Find(i => i.UserId == Data.applicationUser.UserId) ?? mine;
 }

@@ -46,7 +46,7 @@ public partial class MainScreenButtonRewardAdsController : View
 
     protected override void OnDisabled() => isOpening = false;
 
-    private void Claim() => Deal.Claim(this, static (ok, error) => PhotonNetworkAPI.instance.ReceiveRewardVideoBonusInHome(ok, error), Open, onFailure: Hide);
+    private void Claim() => Deal.Claim(this, static (ok, error) => Api.ReceiveRewardVideoBonusInHome(ok, error), Open, onFailure: Hide);
 
     internal void Open(Winnings won)
     {

@@ -86,5 +86,5 @@ public sealed class AnnihilationInstructionPopup : ModeNotePopup
 
     public override bool CanClose => false;
 
-    protected override void Forget() => PhotonNetworkAPI.instance.ShowAnnihilation(true);
+    protected override void Forget() => Api.ShowAnnihilation(true);
 }

@@ -19,7 +19,7 @@ public sealed class ButtonInPlayNowController(GameButton button)
 
     public void Refresh()
     {
-        bool isMatching = GameManager.instance.dataCenter.IsMatching;
+        bool isMatching = Data.IsMatching;
         button.Classes.Set("red", isMatching);
         button.Content = LocalizationManager.GetText(isMatching ? "playnow_cancel_btn" : "playnow_ranked_btn");
         button.SubText = isMatching ? MatchMakingManager.WaitingText("playnow_matchmaking_inprocess") : LocalizationManager.GetText("playnow_classic_txt");

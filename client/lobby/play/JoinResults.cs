@@ -160,7 +160,7 @@ public static class JoinResults
     /// <summary>The server tells when it closes with its refusal.</summary>
     private static void TellClose(CustomOperationResponse answer)
     {
-        var data = GameManager.instance.dataCenter;
+        var data = Data;
         data.TsClose = answer.ScriptData!.GetLong(PlayerParameterCode.TsClose, data.TsClose);
         PopupManager.TellError("popup_server_close_txt");
     }

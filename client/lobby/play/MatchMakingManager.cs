@@ -14,13 +14,11 @@ public sealed class MatchMakingManager : View
         matchMakingController.Cancelled += PressCancelMatchMaking;
     }
 
-    private static DataCenter Data => GameManager.instance.dataCenter;
-
     /// <summary>A text with the seconds that the player has waited.</summary>
     public static string WaitingText(string key) => LocalizationManager.GetText(key, ("second", $"{Loop.Time - Data.StartMatchingAtFloat:00}"));
 
     /// <summary>The player no longer wants to wait, or can't: the one way out of the search.</summary>
-    public static void CancelMatchMaking() => PhotonNetworkAPI.instance.CancelMatchMaking(static answer =>
+    public static void CancelMatchMaking() => Api.CancelMatchMaking(static answer =>
     {
         if ((RoomErrorCode)answer.Result != RoomErrorCode.Ok)
         {

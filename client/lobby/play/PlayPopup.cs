@@ -33,10 +33,6 @@ public abstract class PlayPopup : PopupBase
         set => Preferences.Current.Set(nameof(NextTimeCanShowEnergyShopType1), value);
     }
 
-    private static DataCenter Data => GameManager.instance.dataCenter;
-    private static PhotonNetworkAPI Api => PhotonNetworkAPI.instance;
-    private static ConfigGame Config => IngameManager.instance.configGame;
-
     /// <summary>Nobody starts to look for a table in the last moment of a season.</summary>
     public static bool IsOpen(EventWindow season) => season.IsRunning && season.Left >= LastMoment;
 

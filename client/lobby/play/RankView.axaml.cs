@@ -25,7 +25,7 @@ public partial class RankView : View
         }
     }
 
-    private UserStatistic Numbers => Statistic ?? GameManager.instance.dataCenter.applicationUser.UserStatistic;
+    private UserStatistic Numbers => Statistic ?? Me.UserStatistic;
 
     private UserStatistic? shown
     {
@@ -55,7 +55,7 @@ public partial class RankView : View
 
     private void Refresh()
     {
-        var config = IngameManager.instance.configGame;
+        var config = Config;
         var numbers = Numbers;
         bool isPlaced = numbers.RankBattleCount >= config.winAfterMMR;
         rankOpenTransf.IsVisible = nonRankTransf.IsVisible = !isPlaced;

@@ -17,7 +17,7 @@ public readonly record struct RankedEnergy(int Regular, int Bonus, int Cap, long
     {
         get
         {
-            var data = GameManager.instance.dataCenter;
+            var data = Data;
             return At(data.applicationUser.UserEnergy, data.CurrentMillitime, data.TimerForOneEnergy);
         }
     }

@@ -11,8 +11,6 @@ public sealed partial class PhotonNetworkAPI
     /// <summary>Up to here the server may set a player's rank anew, as at the start of a season.</summary>
     private const int HighestNewRank = 4;
 
-    private static ConfigGame Ladder => IngameManager.instance.configGame;
-
     /// <summary>The rating comes last, so that a rank screen finds all counts of the hand.</summary>
     private RecordMap<UserStatistic> StatisticChanges => field ??= new RecordMap<UserStatistic>()
         .And(UserStatistic.Keys.Where(static k => k.Key is not (Code.OldMMR or Code.MMR)))
@@ -22,7 +20,7 @@ public sealed partial class PhotonNetworkAPI
     /// <summary>The server has set the rank anew. At a table the screen for it waits until the next rating.</summary>
     private void ChangeRank(UserStatistic statistic, int rating)
     {
-        var (old, next) = (Ladder.GetCurrentRankItem(statistic.OldMMR), Ladder.GetCurrentRankItem(rating));
+        var (old, next) = (Config.GetCurrentRankItem(statistic.OldMMR), Config.GetCurrentRankItem(rating));
         if (old.Id == next.Id || next.Id is > HighestNewRank and not HighestRank)
         {
             return;
@@ -56,15 +54,15 @@ public sealed partial class PhotonNetworkAPI
 
     private void FollowRating(UserStatistic statistic, int rating)
     {
-        var rank = Ladder.GetCurrentRankItem(statistic.OldMMR);
+        var rank = Config.GetCurrentRankItem(statistic.OldMMR);
         if (rating < rank.MMRToFallDownToPreviousRank)
         {
-            Move(statistic, rank, Ladder.GetLastRankItemByLevel(rank.Id));
+            Move(statistic, rank, Config.GetLastRankItemByLevel(rank.Id));
             RatePopup.NeedShowDailyRate = MainScreenPopup.NeedRateApp = false;
         }
         else if (rating >= rank.MMRReqToMoveUpToNextRank)
         {
-            var next = Ladder.GetNextRankItemByLevel(rank.Id);
+            var next = Config.GetNextRankItemByLevel(rank.Id);
             if (next.Id != HighestRank)
             {
                 Move(statistic, rank, next);

@@ -15,7 +15,7 @@ public partial class SeasonDetailRankItemRewardController : View
         container.Setup(static () => new SeasonDetailsItemController(), static (row, i) => row.Item = Ranks[FirstRewarded + i]);
     }
 
-    private static RankItem[] Ranks => IngameManager.instance.configGame.rankItems;
+    private static RankItem[] Ranks => Config.rankItems;
 
     public void ScrollToTop() => container.ScrollTo(0);
 

@@ -28,8 +28,8 @@ public partial class SeasonDetailsItemController : ItemView<RankItem>
             return;
         }
 
-        var own = GameManager.instance.dataCenter.applicationUser.UserStatistic;
-        var config = IngameManager.instance.configGame;
+        var own = Me.UserStatistic;
+        var config = Config;
         row.Classes.Set("own", own.RankBattleCount >= config.winAfterMMR && config.GetCurrentRankItem(own.OldMMR) == Item);
         shieldImg.Source = Runtime.Content.Picture(Item.Spr);
         nameTxt.Text = LocalizationManager.GetText(Item.NameKey);

@@ -12,8 +12,6 @@ public partial class SeasonDetailsPopup : PopupBase
         tabs.SelectionChanged += (_, _) => detailPanel.ScrollToTop();
     }
 
-    private static DataCenter Data => GameManager.instance.dataCenter;
-
     public override void OnCustomShow(object?[] data)
     {
         base.OnCustomShow(data);
@@ -36,13 +34,13 @@ public partial class SeasonDetailsPopup : PopupBase
     protected override void OnTexts()
     {
         seasonTxt.Text = Data.Rank.IsInit ? LocalizationManager.GetText("season_number", ("season", Data.Rank.Season)) : LocalizationManager.GetText("season_none");
-        placementTxt.Text = LocalizationManager.GetText("season_first_content", ("hands", IngameManager.instance.configGame.winAfterMMR));
+        placementTxt.Text = LocalizationManager.GetText("season_first_content", ("hands", Config.winAfterMMR));
     }
 
     /// <summary>All emblems, from the first to the last.</summary>
     private void ShowLadder()
     {
         ladder.Children.Clear();
-        ladder.Children.AddRange(IngameManager.instance.configGame.rankItems.Select(static r => r.Spr).Distinct().Select(static spr => new Image { Source = Runtime.Content.Picture(spr) }));
+        ladder.Children.AddRange(Config.rankItems.Select(static r => r.Spr).Distinct().Select(static spr => new Image { Source = Runtime.Content.Picture(spr) }));
     }
 }

@@ -34,8 +34,6 @@ public partial class ShieldPopup : PopupBase
     public RankItem? rankItem { get; private set; }
     public bool isRankUp { get; private set; }
 
-    private static ApplicationUser Me => GameManager.instance.dataCenter.applicationUser;
-
     /// <summary>Shown with the rank before and the rank now.</summary>
     public override void OnCustomShow(object?[] data)
     {

@@ -29,9 +29,7 @@ public partial class ThirteenCardCreateRoomPopup : PopupBase
     /// <summary>The place of the chosen stake.</summary>
     public int wagerId => Math.Clamp((int)wagerSlider.Value, 0, Math.Max(0, stakes.Count - 1));
 
-    private static DataCenter Data => GameManager.instance.dataCenter;
     private static UserCurrency Purse => Data.applicationUser.UserCurrency;
-    private static ConfigGame Config => IngameManager.instance.configGame;
 
     public override void OnCustomShow(object?[] data)
     {
@@ -54,7 +52,7 @@ public partial class ThirteenCardCreateRoomPopup : PopupBase
         }
 
         long stake = stakes[wagerId];
-        PhotonNetworkAPI.instance.CreateRoom(
+        Api.CreateRoom(
             "Create", "", playerCount, isVisible, true, stake, RoomBase.Wish(thirteenCardGameMode, isRank: false), GameRoomType.Velmora, JoinResults.On(JoinRoad.Create));
         FabricTrackingManager.CustomEvent(
             nameof(ThirteenCardCreateRoomPopup), ("GameMode", thirteenCardGameMode.ToString()), ("RoomCoin", stake), ("Coin", Purse.Coin), ("Gem", Purse.Gem));

@@ -24,8 +24,6 @@ public partial class ThirteenCardRoomItemController : View
         }
     }
 
-    private static DataCenter Data => GameManager.instance.dataCenter;
-
     public void PressJoinRoom(bool isLooker)
     {
         if (Item is not { } room || (!isLooker && ThirteenCardRoomPopup.IsKeptOut(room.RoomId)))
@@ -39,7 +37,7 @@ public partial class ThirteenCardRoomItemController : View
             return;
         }
 
-        PhotonNetworkAPI.instance.JoinRoom(room.RoomId, room.Password ?? "", isLooker, JoinResults.On(isLooker ? JoinRoad.ListLooker : JoinRoad.List));
+        Api.JoinRoom(room.RoomId, room.Password ?? "", isLooker, JoinResults.On(isLooker ? JoinRoad.ListLooker : JoinRoad.List));
     }
 
     protected override void OnTexts() => OnChangeItem();

@@ -44,9 +44,7 @@ public partial class ThirteenCardSelectRoomPopup : PopupBase
     /// <summary>The next list is that of the hidden tables. Only administrators get it.</summary>
     public bool selectPrivate { get; private set; }
 
-    private static ApplicationUser Player => GameManager.instance.dataCenter.applicationUser;
-    private static PhotonNetworkAPI Api => PhotonNetworkAPI.instance;
-    private static ConfigGame Config => IngameManager.instance.configGame;
+    private static ApplicationUser Player => Me;
     private static bool IsAdmin => Player.UserRole == UserRole.Administrator;
     private static bool IsStaff => Player.UserRole <= UserRole.Moderazor;
 

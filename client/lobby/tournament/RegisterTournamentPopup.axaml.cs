@@ -28,10 +28,8 @@ public partial class RegisterTournamentPopup : PopupBase
         cancelBtn.Click += (_, _) => Close();
     }
 
-    private static ConfigGame Config => IngameManager.instance.configGame;
-
     /// <summary>The texts name the order of day and month, which is another in each language.</summary>
-    private static string Opening => CustomDateTime.HereAt(GameManager.instance.dataCenter.Tournament.Watch)
+    private static string Opening => CustomDateTime.HereAt(Data.Tournament.Watch)
         .ToString(LocalizationManager.SystemLanguageShortCode == SystemLanguageShortCode.EN ? "dd-MM-yyyy HH:mm" : "MM-dd-yyyy HH:mm", CultureInfo.InvariantCulture);
 
     private bool IsFirst => registerType == RegisterType.First;
@@ -64,7 +62,7 @@ public partial class RegisterTournamentPopup : PopupBase
         if (Deal.CanPay(CurrencyType.Coin, Coins) && Deal.CanPay(CurrencyType.Gem, Gems))
         {
             Close();
-            Deal.Claim(okBtn, (ok, error) => PhotonNetworkAPI.instance.RegisterTournament(registerType, ok, error), refusals: Refusals);
+            Deal.Claim(okBtn, (ok, error) => Api.RegisterTournament(registerType, ok, error), refusals: Refusals);
         }
     }
 }

@@ -42,9 +42,6 @@ public partial class ThirteenCardPlayRankPopup : PopupBase
         }
     }
 
-    private static DataCenter Data => GameManager.instance.dataCenter;
-    private static PhotonNetworkAPI Api => PhotonNetworkAPI.instance;
-    private static ConfigGame Config => IngameManager.instance.configGame;
     private static UserTournamentInfo Own => Data.applicationUser.UserTournamentInfo;
     private static TournamentState State => TournamentState.At(Data.Tournament.Times, Data.CurrentMillitime, Own.RegisterCount, Own.Chip);
 

@@ -15,7 +15,6 @@ public partial class ThirteenCardTournamentRewardInfoPopup : PopupBase
         tabs.SelectionChanged += (_, _) => OnTournamentUpdate();
     }
 
-    private static DataCenter Data => GameManager.instance.dataCenter;
     private static TournamentBoard Results => IngameManager.instance.lastTournamentBoard;
 
     public override void OnCustomShow(object?[] data)

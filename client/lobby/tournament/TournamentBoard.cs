@@ -30,12 +30,10 @@ public sealed class TournamentBoard(int type, int limit, string place)
     /// <summary>The player's own row, also when it isn't among the others.</summary>
     public TournamentLeaderboardItem? Mine { get; private set; }
 
-    private static ApplicationUser Me => GameManager.instance.dataCenter.applicationUser;
-
     /// <param name="date">Of a finished tournament; empty for the running one.</param>
     public void Ask(string date)
     {
-        var question = (Me.UserId, GameManager.instance.dataCenter.Tournament.Season, date);
+        var question = (Me.UserId, Data.Tournament.Season, date);
         if (question != asked)
         {
             (asked, isFinal, Rows, Mine) = (question, false, [], new(Me.UserId, NoPlace, NoPlace));

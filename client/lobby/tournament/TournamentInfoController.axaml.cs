@@ -8,7 +8,7 @@ public partial class TournamentInfoController : View
 {
     public TournamentInfoController() => InitializeComponent();
 
-    private static EventWindow Window => GameManager.instance.dataCenter.Tournament;
+    private static EventWindow Window => Data.Tournament;
 
     protected override void OnEnabled()
     {
@@ -18,7 +18,7 @@ public partial class TournamentInfoController : View
 
     protected override void OnTexts()
     {
-        feeTxt.Text = IngameManager.instance.configGame.coinToFirstRegister.ToString("N0", CultureInfo.CurrentCulture);
+        feeTxt.Text = Config.coinToFirstRegister.ToString("N0", CultureInfo.CurrentCulture);
         if (Window.IsInit)
         {
             (startTimeTxt.Text, registrationCloseTxt.Text, endTimerTxt.Text) = (Write(Window.Start), Write(Window.LastEntry), Write(Window.Stop));

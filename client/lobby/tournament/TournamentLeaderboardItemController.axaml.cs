@@ -31,9 +31,9 @@ public partial class TournamentLeaderboardItemController : ItemView<TournamentLe
             return;
         }
 
-        bool isOwn = row.UserId == GameManager.instance.dataCenter.applicationUser.UserId;
+        bool isOwn = row.UserId == Me.UserId;
         Row.Classes.Set("own", isOwn);
-        avatar.Init(isOwn ? null : PhotonNetworkAPI.instance.GetUserUnitFromUserId(row.UserId));
+        avatar.Init(isOwn ? null : Api.GetUserUnitFromUserId(row.UserId));
         string? medal = Medals.ElementAtOrDefault(row.Top);
         posImg.Source = medal == null ? null : Runtime.Content.Picture(medal);
         posTxt.Text = medal != null ? "" : row.Top is >= 0 and <= LastPlace ? $"{row.Top + 1}" : "–";

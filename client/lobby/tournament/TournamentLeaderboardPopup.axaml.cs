@@ -11,12 +11,10 @@ public partial class TournamentLeaderboardPopup : PopupBase
 
     public TournamentLeaderboardPopup() => InitializeComponent();
 
-    private static DataCenter Data => GameManager.instance.dataCenter;
-
     public override void OnCustomShow(object?[] data)
     {
         base.OnCustomShow(data);
-        PhotonNetworkAPI.instance.GetTournamentInfo();
+        Api.GetTournamentInfo();
     }
 
     protected override void OnEnabled()

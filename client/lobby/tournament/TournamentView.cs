@@ -5,8 +5,6 @@ namespace Velmora.Client;
 /// <summary>A part of a screen that shows the running tournament, or the last one: it follows pools, phases and board.</summary>
 public abstract class TournamentView : View
 {
-    protected static DataCenter Data => GameManager.instance.dataCenter;
-
     /// <summary>Of the tournament that is shown.</summary>
     protected static TournamentBoard Board => Data.IsTournamentOpen ? IngameManager.instance.tournamentBoard : IngameManager.instance.lastTournamentBoard;
 

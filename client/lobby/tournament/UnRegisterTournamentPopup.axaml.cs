@@ -14,7 +14,7 @@ public partial class UnRegisterTournamentPopup : PopupBase
         okBtn.Click += (_, _) =>
         {
             Close();
-            Deal.Claim(okBtn, static (ok, error) => PhotonNetworkAPI.instance.UnRegisterTournament(ok, error), refusals: Refusals);
+            Deal.Claim(okBtn, static (ok, error) => Api.UnRegisterTournament(ok, error), refusals: Refusals);
         };
     }
 }

@@ -10,9 +10,6 @@ public static class TutorialManager
     /// <summary>The names of the finished chapters; none before the server has told any.</summary>
     public static IReadOnlyList<string>? tutorialData => Data.FinishedChapters;
 
-    private static DataCenter Data => GameManager.instance.dataCenter;
-    private static PhotonNetworkAPI Api => PhotonNetworkAPI.instance;
-
     /// <summary>As long as nothing is known no chapter is done, and the server is asked.</summary>
     public static bool GetCompletedTutorialByMainStepID(TutorialMainStep step)
     {

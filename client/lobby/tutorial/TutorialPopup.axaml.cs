@@ -45,7 +45,7 @@ public partial class TutorialPopup : PopupBase
     {
         if (PopupManager.currentPopup is { } screen)
         {
-            Deal.Claim(screen, static (ok, error) => PhotonNetworkAPI.instance.DoneTutorial(ok, error), won =>
+            Deal.Claim(screen, static (ok, error) => Api.DoneTutorial(ok, error), won =>
             {
                 if (won[CurrencyType.Coin] > 0)
                 {

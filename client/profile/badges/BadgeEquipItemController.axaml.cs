@@ -80,7 +80,7 @@ public partial class BadgeEquipItemController : View
     /// <summary>It is the first free slot, and there is something to put in.</summary>
     private bool IsNext()
     {
-        var worn = GameManager.instance.dataCenter.applicationUser.UserBadgeEquip;
+        var worn = Me.UserBadgeEquip;
         return worn.NextSlot == equipId && IngameManager.instance.badgeConfigGame.badgeItems.Exists(b => b is { Owned: true, IsRepairing: false } && !worn.ChildIds.Contains(b.Id));
     }
 }

@@ -70,7 +70,7 @@ public partial class ProfileDeeds : View
 
     /// <summary>The badge that comes with the rank in the guild.</summary>
     public void OnUpdateHunterGuildPigSkin(UserHunterGuild? guild) => thgBadgeItem.Item = guild == null ? null
-        : IngameManager.instance.badgeConfigGame.GetBadgeItem(IngameManager.instance.configGame.GetChildHunterGuildItem(guild.PigSkin).BadgeId);
+        : IngameManager.instance.badgeConfigGame.GetBadgeItem(Config.GetChildHunterGuildItem(guild.PigSkin).BadgeId);
 
     public void PressHideInfoBadge() => badgeInfoController.Hide();
 

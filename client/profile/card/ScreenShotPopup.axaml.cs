@@ -31,7 +31,7 @@ public partial class ScreenShotPopup : PopupBase
     public override void OnCustomShow(object?[] data)
     {
         base.OnCustomShow(data);
-        var me = GameManager.instance.dataCenter.applicationUser;
+        var me = Me;
         face.Show(me);
         deeds.Show(me, me);
         deeds.ShowTotal(me.UserAchievement.BattleCount);

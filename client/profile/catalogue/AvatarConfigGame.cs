@@ -85,7 +85,7 @@ public sealed class AvatarConfigGame
     public AvatarConfigGame()
     {
         Catalogue.Table(ConfigGameType.SelectAvatarItemConfigVersion2, selectAvatarItems, SelectAvatarItem.Keys, static () => GameAssetManager.instance.onInitedAvatarDataFromConfig?.Invoke());
-        PhotonNetworkAPI.instance.AddPlayerParameterListener(PlayerParameterCode.UserSelectAvatarItemJson, OnReceiveUserSelectAvartaItemInfo);
+        Api.AddPlayerParameterListener(PlayerParameterCode.UserSelectAvatarItemJson, OnReceiveUserSelectAvartaItemInfo);
     }
 
     /// <summary>The server has told which ones the player owns.</summary>

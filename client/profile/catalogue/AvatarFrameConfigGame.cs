@@ -116,7 +116,7 @@ public sealed class AvatarFrameConfigGame
     {
         Catalogue.Table(ConfigGameType.AvatarFrameItemConfigVersion2, avatarFrameItems, AvatarFrameItem.Keys, static () => GameAssetManager.instance.onInitedAvatarFrameDataFromConfig?.Invoke());
         Catalogue.Table(ConfigGameType.UserTitleItemConfigVersion2, userTitleItems, UserTitleItem.Keys, static () => GameAssetManager.instance.onInitedAvatarTitleDataFromConfig?.Invoke());
-        PhotonNetworkAPI.instance.AddPlayerParameterListener(PlayerParameterCode.UserAvatarFrameItemJson, OnReceiveAvatarFrameItemInfo);
+        Api.AddPlayerParameterListener(PlayerParameterCode.UserAvatarFrameItemJson, OnReceiveAvatarFrameItemInfo);
     }
 
     /// <summary>The server has told which frames the player owns.</summary>

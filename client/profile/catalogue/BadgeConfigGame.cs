@@ -74,7 +74,7 @@ public sealed class BadgeConfigGame
     {
         Catalogue.Table(ConfigGameType.BadgeItemConfigVersion2, badgeItems, BadgeItem.Keys);
         Catalogue.Table(ConfigGameType.BadgeTitleItemConfigVersion, badgeTitleItems, BadgeTitleItem.Keys);
-        PhotonNetworkAPI.instance.AddPlayerParameterListener(PlayerParameterCode.OwnedBadges, value => SetOwned(WireValue.List(value, WireValue.Int)));
+        Api.AddPlayerParameterListener(PlayerParameterCode.OwnedBadges, value => SetOwned(WireValue.List(value, WireValue.Int)));
     }
 
     public List<BadgeItem> badgeItems { get; } = [];

@@ -26,7 +26,6 @@ public partial class ChangeAvatarPopup : PopupBase
         okBtn.Click += (_, _) => PressOk();
     }
 
-    private static DataCenter Data => GameManager.instance.dataCenter;
     private static TriedOn<AvatarChoice> Avatar => Data.TriedAvatar;
     private static TriedOn<int> Frame => Data.TriedFrame;
 

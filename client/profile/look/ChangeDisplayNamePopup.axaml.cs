@@ -27,8 +27,7 @@ public partial class ChangeDisplayNamePopup : PopupBase
         };
     }
 
-    private static ApplicationUser Me => GameManager.instance.dataCenter.applicationUser;
-    private static ConfigGame Prices => IngameManager.instance.configGame;
+    private static ConfigGame Prices => Config;
 
     /// <summary>The first argument is a name that was typed before.</summary>
     public override void OnCustomShow(object?[] data)
@@ -98,7 +97,7 @@ public partial class ChangeDisplayNamePopup : PopupBase
 
     private static void Send(GameButton pressed, string name, CurrencyType currency) => Deal.Claim(
         pressed,
-        (ok, error) => PhotonNetworkAPI.instance.ChangeDisplayNameVer2(name, currency, ok, error),
+        (ok, error) => Api.ChangeDisplayNameVer2(name, currency, ok, error),
         static won => won.Store(),
         new Results
         {

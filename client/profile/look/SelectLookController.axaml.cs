@@ -29,8 +29,6 @@ public abstract partial class SelectLookController : View
     protected abstract int? WornId { get; }
     protected abstract bool IsTrying { get; }
 
-    protected static DataCenter Data => GameManager.instance.dataCenter;
-
     /// <summary>Lists everything anew, from the start.</summary>
     public void Setup()
     {
@@ -84,7 +82,7 @@ public sealed class MainSelectAvatarController : SelectLookController
     protected override void PutOn(Action onWorn, Action onRefused)
     {
         var asked = Data.TriedAvatar.Shown;
-        Data.TriedAvatar.PutOn((ok, error) => PhotonNetworkAPI.instance.ChangeUserAvatar((int)asked.AvatarType, asked.Value, ok, error), onWorn, onRefused);
+        Data.TriedAvatar.PutOn((ok, error) => Api.ChangeUserAvatar((int)asked.AvatarType, asked.Value, ok, error), onWorn, onRefused);
     }
 
     protected override void TryOn(int id) => Data.TriedAvatar.Shown = new(UserAvatarType.Basic, id.ToString(CultureInfo.InvariantCulture));
@@ -99,7 +97,7 @@ public sealed class MainSelectAvatarFrameController : SelectLookController
     protected override bool IsTrying => Data.TriedFrame.IsTrying;
 
     protected override void PutOn(Action onWorn, Action onRefused) =>
-        Data.TriedFrame.PutOn((ok, error) => PhotonNetworkAPI.instance.ChangeAvatarFrame(Data.TriedFrame.Shown, ok, error), onWorn, onRefused);
+        Data.TriedFrame.PutOn((ok, error) => Api.ChangeAvatarFrame(Data.TriedFrame.Shown, ok, error), onWorn, onRefused);
 
     protected override void TryOn(int id) => Data.TriedFrame.Shown = id;
 }

@@ -34,7 +34,7 @@ public sealed class KnownProfiles
         }
 
         timerGetUserBaseFullDic[userId] = now + TIMER_GET_USER_BASE;
-        PhotonNetworkAPI.instance.GetUserBaseFromUserId(userId, isDue, profile =>
+        Api.GetUserBaseFromUserId(userId, isDue, profile =>
         {
             if (isDue)
             {

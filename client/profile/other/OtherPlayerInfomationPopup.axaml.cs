@@ -29,9 +29,7 @@ public partial class OtherPlayerInfomationPopup : PopupBase
 
     private delegate void Wish(string userId, AnswerCallback? onSuccess, ErrorCallback? onError, int retryTime);
 
-    private static PhotonNetworkAPI Api => PhotonNetworkAPI.instance;
     private bool HasPhoto => userUnit?.UserAvatar.AvatarType == UserAvatarType.Facebook;
-    private static DataCenter Data => GameManager.instance.dataCenter;
 
     /// <summary>The first argument is the player's id.</summary>
     public override void OnCustomShow(object?[] data)

@@ -58,7 +58,7 @@ public partial class ReportPlayerController : View
 
         string id = reported.UserId;
         ReportLimits.Count(id);
-        PhotonNetworkAPI.instance.ReportUser(false, "", id, (byte)type, reasonField.Text ?? "", "", answer => Tell(id, answer.Result == 0), _ => Tell(id, false));
+        Api.ReportUser(false, "", id, (byte)type, reasonField.Text ?? "", "", answer => Tell(id, answer.Result == 0), _ => Tell(id, false));
         Reported?.Invoke();
     }
 

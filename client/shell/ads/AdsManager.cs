@@ -45,8 +45,6 @@ public sealed class AdsManager(IVideoSource source)
     /// <summary>Before, there are no videos at all.</summary>
     public bool isInitialized { get; private set; }
 
-    private static ConfigGame Config => IngameManager.instance.configGame;
-
     public void Init()
     {
         retryTime = Config.maxRetryTimeAdsFailed;

@@ -30,7 +30,7 @@ public sealed class CurrencyManager
         }
 
         Follow(CurrencyType.Energy, static heard => Me.UserEnergy.OnUpdate += heard);
-        PhotonNetworkAPI.instance.AddPlayerParameterListener(Code.UserCurrencyJson, value =>
+        Api.AddPlayerParameterListener(Code.UserCurrencyJson, value =>
         {
             if (!ReferenceEquals(value, taken))
             {
@@ -39,8 +39,6 @@ public sealed class CurrencyManager
         });
         AWSManager.Instance.AddContentListener("Currency", UpdateCurrency);
     }
-
-    private static ApplicationUser Me => GameManager.instance.dataCenter.applicationUser;
 
     /// <summary>Takes over all that an answer tells of the player, and gives what was won, to let it fly. <see cref="Deal"/> does it for whoever buys or claims.</summary>
     /// <param name="screen">When this is hidden, what has not landed is stored.</param>
@@ -72,7 +70,7 @@ public sealed class CurrencyManager
             Read(won, named);
         }
 
-        PhotonNetworkAPI.instance.TakeRecord(rest);
+        Api.TakeRecord(rest);
         Watch(won, screen);
         return won;
     }
@@ -82,7 +80,7 @@ public sealed class CurrencyManager
         var after = new UserEnergy();
         UserEnergy.Keys.Merge(after, UserEnergy.Keys.Write(Me.UserEnergy));
         UserEnergy.Keys.Merge(after, told);
-        var data = GameManager.instance.dataCenter;
+        var data = Data;
         return RankedEnergy.At(after, data.CurrentMillitime, data.TimerForOneEnergy).Total - RankedEnergy.Current.Total;
     }
 

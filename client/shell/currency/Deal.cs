@@ -40,11 +40,9 @@ public static class Deal
         [PlayerInfomationErrorCode.UserNotEnoughtKey] = Results.Toast(Lacking[CurrencyType.Key]),
     };
 
-    private static ApplicationUser Me => GameManager.instance.dataCenter.applicationUser;
-
     /// <summary>What a price of the tables comes to for this player: in pig skins, hunters pay less.</summary>
     public static int PriceOf(CurrencyType currency, int price) =>
-        currency == CurrencyType.PigSkin ? IngameManager.instance.configGame.GetChildHunterGuildItem(Me.UserHunterGuild.PigSkin).Discounted(price) : price;
+        currency == CurrencyType.PigSkin ? Config.GetChildHunterGuildItem(Me.UserHunterGuild.PigSkin).Discounted(price) : price;
 
     /// <summary>Whether the player has that much; if not, he is told.</summary>
     /// <param name="price">As the tables name it.</param>

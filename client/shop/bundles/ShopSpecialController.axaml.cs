@@ -11,11 +11,11 @@ public partial class ShopSpecialController : ShopPage
         list.Setup(static () => new SpecialBundleItemController(), static (card, i) => card.Item = Bundles[i]);
     }
 
-    private static SpecialBundleItem[] Bundles => IngameManager.instance.configGame.specialBundleItems;
+    private static SpecialBundleItem[] Bundles => Config.specialBundleItems;
 
     protected override void OnEnabled()
     {
         list.Refresh(Bundles.Length, 0);
-        textTimeRemaining.Start(static () => GameManager.instance.dataCenter.SpecialBundle.Left);
+        textTimeRemaining.Start(static () => Data.SpecialBundle.Left);
     }
 }

@@ -29,7 +29,6 @@ public partial class SpecialBundleItemController : View
         }
     }
 
-    private static DataCenter Data => GameManager.instance.dataCenter;
     private static UserSpecialBundle Mine => Data.applicationUser.UserSpecialBundle;
 
     /// <summary>How long the counters still hold, by the server's clock. Nobody tells when they begin anew.</summary>

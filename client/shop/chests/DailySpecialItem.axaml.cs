@@ -21,7 +21,7 @@ public partial class DailySpecialItem : View
 
     public void UpdateUI()
     {
-        var mine = Array.Find(GameManager.instance.dataCenter.applicationUser.userDailySpecialItem ?? [], c => c.ID == Id);
+        var mine = Array.Find(Me.userDailySpecialItem ?? [], c => c.ID == Id);
         IsVisible = mine != null;
         bool isBought = mine?.isBoughtToday == true;
         var (product, face, picture) = Chests[ID - 1];

@@ -15,7 +15,6 @@ public partial class ShopDailySpecialTabController : ShopPage
         timeRemainText.Ended += BeginDay;
     }
 
-    private static DataCenter Data => GameManager.instance.dataCenter;
     private static UserDailySpecialItem[] Mine => Data.applicationUser.userDailySpecialItem ?? [];
 
     protected override void OnEnabled()

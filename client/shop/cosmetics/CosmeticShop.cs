@@ -27,8 +27,8 @@ public sealed class CosmeticShop
 public sealed partial class IngameManager
 {
     public CosmeticShop trophyShopConfigGame { get; } = new(
-        ConfigGameType.TrophyShopConfigVersion, CurrencyType.Trophy, static id => (ok, error) => PhotonNetworkAPI.instance.BuyItemByTrophy(id, ok, error));
+        ConfigGameType.TrophyShopConfigVersion, CurrencyType.Trophy, static id => (ok, error) => Api.BuyItemByTrophy(id, ok, error));
 
     public CosmeticShop vipShopConfigGame { get; } = new(
-        ConfigGameType.VipShopConfigVersion, CurrencyType.VipCoin, static id => (ok, error) => PhotonNetworkAPI.instance.BuyItemByVipCoin(id, ok, error));
+        ConfigGameType.VipShopConfigVersion, CurrencyType.VipCoin, static id => (ok, error) => Api.BuyItemByVipCoin(id, ok, error));
 }

@@ -54,7 +54,7 @@ public partial class EmojiPriceController : View
             return;
         }
 
-        Deal.Buy(button, currency, set.PriceIn(currency), (ok, error) => PhotonNetworkAPI.instance.BuyEmojiVer2(set.Id, currency, ok, error), won =>
+        Deal.Buy(button, currency, set.PriceIn(currency), (ok, error) => Api.BuyEmojiVer2(set.Id, currency, ok, error), won =>
         {
             set.Owned = true;
             OnTexts();

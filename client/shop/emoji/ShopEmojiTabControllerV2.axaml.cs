@@ -13,7 +13,7 @@ public partial class ShopEmojiTabControllerV2 : ShopPage
     }
 
     /// <summary>Everybody has the first one.</summary>
-    internal static SetEmojiItem[] Sets => [.. IngameManager.instance.configGame.setEmojiItems.Skip(1).Where(static s => !s.IsRepairing)];
+    internal static SetEmojiItem[] Sets => [.. Config.setEmojiItems.Skip(1).Where(static s => !s.IsRepairing)];
 
     public override void Open(ShopGoods goods) => GoBack();
 

@@ -23,9 +23,6 @@ public partial class FreeButtonController : View
         watchBtn.Click += (_, _) => PressMain();
     }
 
-    protected static DataCenter Data => GameManager.instance.dataCenter;
-    protected static PhotonNetworkAPI Api => PhotonNetworkAPI.instance;
-
     private TimeSpan Left => TimeSpan.FromMilliseconds(Math.Max(0, next(Data) - Data.CurrentMillitime));
 
     /// <summary>There is no other one today.</summary>
@@ -64,7 +61,7 @@ public partial class FreeButtonController : View
     {
         bool isReady = Left == TimeSpan.Zero;
         watchBtn.Classes.Set("green", isReady);
-        watchBtn.Content = amount(IngameManager.instance.configGame).ToString("+#,0", CultureInfo.CurrentCulture);
+        watchBtn.Content = amount(Config).ToString("+#,0", CultureInfo.CurrentCulture);
         watchBtn.SubText = isReady ? LocalizationManager.GetText("general_watchads_txt") : TimeLook.Hours.Write((long)Math.Ceiling(Left.TotalSeconds), " : ");
     }
 }
@@ -79,5 +76,5 @@ public sealed class FreeEnergyButtonController() : FreeButtonController(
     CurrencyType.Energy, static c => c.energyRewardVideoInShop, static d => d.TsNextTimeRewardVideoEnergy, static (ok, error) => Api.ReceiveRewardVideoEnergyBonus(ok, error))
 {
     protected override bool IsDayOver =>
-        Data.CurrentMillitime < Data.TsNextTimeResetVideoEnergy && Data.BonusCountVideoEnergy >= IngameManager.instance.configGame.maxBonusCountVideoEnergy;
+        Data.CurrentMillitime < Data.TsNextTimeResetVideoEnergy && Data.BonusCountVideoEnergy >= Config.maxBonusCountVideoEnergy;
 }

@@ -23,14 +23,12 @@ public partial class GetCoinPopup : PopupBase
     /// <summary>False when the player wants to hear no more of it, until the game is started again.</summary>
     public static bool CanShowPopup { get; private set; } = true;
 
-    private static DataCenter Data => GameManager.instance.dataCenter;
-
     public override void OnCustomShow(object?[] data)
     {
         base.OnCustomShow(data);
         hasRewardedVideo = false;
         dontReshowThisSessionToggle.InOnNoneInvoke = false;
-        videoCoinBtn.IsVisible = !PhotonNetworkAPI.instance.InRoom;
+        videoCoinBtn.IsVisible = !Api.InRoom;
     }
 
     public override void OnCustomForceClose() => PressClose();
@@ -50,7 +48,7 @@ public partial class GetCoinPopup : PopupBase
 
         GameManager.instance.adsManager.Watch(nameof(GetCoinPopup), () =>
         {
-            Deal.Claim(videoCoinBtn, static (ok, error) => PhotonNetworkAPI.instance.ReceiveRewardVideoCoinBonusVer2(ok, error), _ =>
+            Deal.Claim(videoCoinBtn, static (ok, error) => Api.ReceiveRewardVideoCoinBonusVer2(ok, error), _ =>
             {
                 hasRewardedVideo = true;
                 MusicManager.PlaySFS(MusicType.CoinsBeingCollectedSFX);
@@ -80,9 +78,9 @@ public partial class GetCoinPopup : PopupBase
 
     protected override void OnTexts()
     {
-        string amount = IngameManager.instance.configGame.coinRewardVideoInLobby.ToString("N0", CultureInfo.CurrentCulture);
+        string amount = Config.coinRewardVideoInLobby.ToString("N0", CultureInfo.CurrentCulture);
         videoCoinBtn.Content = LocalizationManager.GetText("getcoin_video", ("amount", amount));
-        wordsTxt.Text = LocalizationManager.GetText(PhotonNetworkAPI.instance.InRoom ? "getcoin_words_table" : "getcoin_words");
+        wordsTxt.Text = LocalizationManager.GetText(Api.InRoom ? "getcoin_words_table" : "getcoin_words");
     }
 
     private static void Track(string method) => FabricTrackingManager.CustomEvent(nameof(GetCoinPopup), ("Method", method));

@@ -15,14 +15,13 @@ public partial class RefillCoinPopup : PopupBase
 
     /// <summary>The server would pay now.</summary>
     public static bool IsDue =>
-        Data.TsCoinRefill < Data.CurrentMillitime && Level.OutOfCoinRefill != 0 && Data.applicationUser.UserCurrency.Coin < IngameManager.instance.configGame.LeastCoins;
+        Data.TsCoinRefill < Data.CurrentMillitime && Level.OutOfCoinRefill != 0 && Data.applicationUser.UserCurrency.Coin < Config.LeastCoins;
 
-    private static DataCenter Data => GameManager.instance.dataCenter;
     private static VipLevelItem Level => IngameManager.instance.vipConfigGame.GetVipLevelItem(Data.applicationUser.UserVip.Exp);
 
     public void PressOk()
     {
-        Deal.Claim(okBtn, static (ok, error) => PhotonNetworkAPI.instance.RefillCoin(ok, error), static _ => MusicManager.PlaySFS(MusicType.CoinsBeingCollectedSFX));
+        Deal.Claim(okBtn, static (ok, error) => Api.RefillCoin(ok, error), static _ => MusicManager.PlaySFS(MusicType.CoinsBeingCollectedSFX));
         Close();
     }
 

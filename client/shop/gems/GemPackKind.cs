@@ -10,7 +10,7 @@ public sealed record GemPackKind(IAPProductType Product, int Days, string Title,
         Key = PlayerParameterCode.WeeklyGemPack,
         Table = static () => IngameManager.instance.weeklyGemPackConfig,
         Own = static () => Me.WeeklyGemPack,
-        Claim = static (ok, error) => PhotonNetworkAPI.instance.ClaimWeeklyGemPack(Me.UserId, ok, error),
+        Claim = static (ok, error) => Api.ClaimWeeklyGemPack(Me.UserId, ok, error),
     };
 
     public static readonly GemPackKind Monthly = new(IAPProductType._monthlyGemPack, 30, "shop_monthly_pack", "ui/gems/4.webp")
@@ -18,7 +18,7 @@ public sealed record GemPackKind(IAPProductType Product, int Days, string Title,
         Key = PlayerParameterCode.MonthlyGemPack,
         Table = static () => IngameManager.instance.monthlyGemPackConfig,
         Own = static () => Me.MonthlyGemPack,
-        Claim = static (ok, error) => PhotonNetworkAPI.instance.ClaimMonthlyGemPack(Me.UserId, ok, error),
+        Claim = static (ok, error) => Api.ClaimMonthlyGemPack(Me.UserId, ok, error),
     };
 
     /// <summary>Under which answers tell the player's own.</summary>
@@ -28,6 +28,4 @@ public sealed record GemPackKind(IAPProductType Product, int Days, string Title,
 
     /// <summary>Fetches today's share.</summary>
     public required SendOperation Claim { get; init; }
-
-    private static ApplicationUser Me => GameManager.instance.dataCenter.applicationUser;
 }

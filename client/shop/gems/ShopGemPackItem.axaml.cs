@@ -38,7 +38,7 @@ public partial class ShopGemPackItem : View
         buyButton.Sell(1, Pack.Product, "Buy Gem Pack");
         if (isMine)
         {
-            timeRemainText.Start(() => TimeSpan.FromMilliseconds(Mine.FinalTimeClaim - GameManager.instance.dataCenter.UTCTimeMilliseconds));
+            timeRemainText.Start(() => TimeSpan.FromMilliseconds(Mine.FinalTimeClaim - Data.UTCTimeMilliseconds));
         }
     }
 

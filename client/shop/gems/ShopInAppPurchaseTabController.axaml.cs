@@ -10,7 +10,7 @@ public partial class ShopInAppPurchaseTabController : ShopPage
     {
         InitializeComponent();
         (weekly.Pack, monthly.Pack) = (GemPackKind.Weekly, GemPackKind.Monthly);
-        var packs = IngameManager.instance.configGame.shopGemInAppPurchaseItems;
+        var packs = Config.shopGemInAppPurchaseItems;
         foreach (var (i, pack) in packs.Index())
         {
             bool isLarge = i >= packs.Length / 2;

@@ -58,7 +58,7 @@ public partial class LootBoxPopup : PopupBase
     /// <summary>The next one comes from the same chest, which stands open.</summary>
     private bool IsOpen => chest.Playing != Idle;
 
-    private static UserCurrency Purse => GameManager.instance.dataCenter.applicationUser.UserCurrency;
+    private static UserCurrency Purse => Me.UserCurrency;
 
     public override void OnCustomShow(object?[] data)
     {
@@ -145,7 +145,7 @@ public partial class LootBoxPopup : PopupBase
         ShowButtons();
         Deal.Claim(
             pressed,
-            static (ok, error) => PhotonNetworkAPI.instance.OpenLootBox(0, 0, ok, error),
+            static (ok, error) => Api.OpenLootBox(0, 0, ok, error),
             Take,
             Deal.Sale,
             () => ShowButtons(isOpen: !IsOpen, isReopen: IsOpen));
@@ -172,7 +172,7 @@ public partial class LootBoxPopup : PopupBase
 
         foreach (var item in items)
         {
-            IngameManager.instance.configGame.lootBoxTally.Add(item.Rarity, item.Gift);
+            Config.lootBoxTally.Add(item.Rarity, item.Gift);
         }
 
         var best = items.Select(static i => i.Rarity).DefaultIfEmpty().Max();

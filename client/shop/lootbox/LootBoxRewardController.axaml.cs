@@ -21,7 +21,7 @@ public partial class LootBoxRewardController : View
     public void Show()
     {
         IsVisible = true;
-        var config = IngameManager.instance.configGame;
+        var config = Config;
         foreach (var (text, chance) in new[]
         {
             (coinTypePercentageTxt, config.coinTypePercentage), (pigSkinTypePercentageTxt, config.pigSkinTypePercentage),

@@ -68,10 +68,6 @@ public sealed record PackKind(CurrencyType Currency, ConfigGameType Type, Func<S
 
     private string? Tracked { get; init; }
 
-    private static ApplicationUser Me => GameManager.instance.dataCenter.applicationUser;
-    private static ConfigGame Config => IngameManager.instance.configGame;
-    private static PhotonNetworkAPI Api => PhotonNetworkAPI.instance;
-
     /// <summary>Tells a view, as long as it is shown, that the operator has changed the packs.</summary>
     public void Listen(View view, Action onUpdate)
     {

@@ -43,8 +43,6 @@ public partial class ShopPackTabController : ShopPage
     /// <summary>The packs that are shown.</summary>
     public PackKind Kind => Kinds[Math.Max(0, choices.SelectedIndex)];
 
-    private static ApplicationUser Me => GameManager.instance.dataCenter.applicationUser;
-
     public override void Open(ShopGoods goods) => choices.SelectedIndex = goods == ShopGoods.Keys ? Array.IndexOf(Kinds, PackKind.Keys) : 0;
 
     public override Control? Counter(CurrencyType currency) => currency == Kind.Currency && stock.IsVisible ? stock : null;

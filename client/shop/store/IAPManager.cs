@@ -42,8 +42,6 @@ public sealed class IAPManager : IStoreListener
 
     public static bool HasInit => instance?.hasInit == true;
 
-    private static DataCenter Data => GameManager.instance.dataCenter;
-
     /// <summary>None while the store isn't open, or when it doesn't know the product.</summary>
     public static StoreProduct? GetProduct(IAPProductType type) => HasInit && instance!.Find(type) is { } product ? instance.store.Find(product.productId) : null;
 

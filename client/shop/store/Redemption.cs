@@ -20,10 +20,6 @@ internal sealed class Redemption : IReceiptSender
 
     public string UserId => Me.UserId;
 
-    private static ApplicationUser Me => GameManager.instance.dataCenter.applicationUser;
-    private static ConfigGame Config => IngameManager.instance.configGame;
-    private static PhotonNetworkAPI Api => PhotonNetworkAPI.instance;
-
     public int? ItemOf(IAPProductItem product) => product.Class switch
     {
         PurchaseClass.GemPack => Single(Config.shopGemInAppPurchaseItems.Where(p => p.ProductType == product.iapProductType).Select(static p => p.Id)),

@@ -13,9 +13,6 @@ internal static class Reservations
         [ShopErrorCode.TransactionIsUnderProcess] = Results.Toast("popup_purchase_transaction_under_process"),
     };
 
-    private static ApplicationUser Me => GameManager.instance.dataCenter.applicationUser;
-    private static PhotonNetworkAPI Api => PhotonNetworkAPI.instance;
-
     public static bool AreFor(IAPProductItem product) => product.Class >= PurchaseClass.FirstOffer;
 
     public static void Ask(IAPProductItem product, int id, Action onHeld)

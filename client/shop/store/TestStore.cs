@@ -32,7 +32,7 @@ internal sealed class TestStore(Stage stage) : IStore
     private IStoreListener listener = null!;
     private bool isWaiting;
 
-    private static string UserId => GameManager.instance.dataCenter.applicationUser.UserId;
+    private static string UserId => Me.UserId;
 
     /// <summary>Only the buyer can have his receipts signed.</summary>
     private IEnumerable<Payment> Mine => payments.Where(static p => p.UserId == UserId);
@@ -55,7 +55,7 @@ internal sealed class TestStore(Stage stage) : IStore
     }
 
     public StoreProduct? Find(string productId) => products.FirstOrDefault(p => p.productId == productId) is { } product
-        ? new(productId, string.Create(CultureInfo.InvariantCulture, $"${product.Price:F2}"), product.Price, Currency, GameManager.instance.dataCenter.HasTestIdentities)
+        ? new(productId, string.Create(CultureInfo.InvariantCulture, $"${product.Price:F2}"), product.Price, Currency, Data.HasTestIdentities)
         : null;
 
     public void Buy(string productId)

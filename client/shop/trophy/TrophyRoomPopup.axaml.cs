@@ -25,8 +25,6 @@ public partial class TrophyRoomPopup : PopupBase
         });
     }
 
-    private static ApplicationUser Me => GameManager.instance.dataCenter.applicationUser;
-
     public override void OnCustomShow(object?[] data)
     {
         base.OnCustomShow(data);
@@ -47,7 +45,7 @@ public partial class TrophyRoomPopup : PopupBase
 
     private void UpdateData()
     {
-        rankItems = [.. GameManager.instance.dataCenter.TrophiesMemberDic.Values.OrderBy(static row => row.Rank)];
+        rankItems = [.. Data.TrophiesMemberDic.Values.OrderBy(static row => row.Rank)];
         rankEnhancedScroller.Refresh(rankItems.Length, 0);
     }
 }

@@ -17,7 +17,7 @@ public sealed partial class PhotonNetworkAPI
     /// <summary>Portraits, frames and table sets for VIP coins.</summary>
     public void BuyItemByVipCoin(string id, AnswerCallback? onCallbackSuccess = null, ErrorCallback? onCallbackError = null, int retryTime = 1) => Call(
         OperationCode.BuyItemVipShopByVipCoin,
-        new() { [ShopKey.UserId] = GameManager.instance.dataCenter.applicationUser.UserId, [ShopKey.Article] = id },
+        new() { [ShopKey.UserId] = Data.applicationUser.UserId, [ShopKey.Article] = id },
         onCallbackSuccess, onCallbackError, retryTime);
 
     /// <summary>How many free spins are left comes with the answer.</summary>

@@ -22,7 +22,6 @@ public partial class VipBenefitsController : View
     }
 
     private static VipConfigGame Levels => IngameManager.instance.vipConfigGame;
-    private static ApplicationUser Me => GameManager.instance.dataCenter.applicationUser;
 
     public void Show(VipLevelItem level)
     {

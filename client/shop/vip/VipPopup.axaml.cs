@@ -25,7 +25,6 @@ public partial class VipPopup : PopupBase
     }
 
     private static VipConfigGame Levels => IngameManager.instance.vipConfigGame;
-    private static ApplicationUser Me => GameManager.instance.dataCenter.applicationUser;
 
     public override void OnCustomShow(object?[] data)
     {

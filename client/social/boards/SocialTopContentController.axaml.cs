@@ -28,8 +28,6 @@ public partial class SocialTopContentController : View
         });
     }
 
-    private static DataCenter Data => GameManager.instance.dataCenter;
-
     public void Show()
     {
         IsVisible = true;

@@ -49,7 +49,7 @@ public partial class SocialTopItemController : ItemView<SocialTopItem>
             return;
         }
 
-        avatar.Init(PhotonNetworkAPI.instance.GetUserUnitFromUserId(row.UserId));
+        avatar.Init(Api.GetUserUnitFromUserId(row.UserId));
         iconImg.Source = row.Rank is >= 0 and <= LastPicture && row.Score != 0 ? row.IconSpr : null;
         posTxt.Text = row.Rank is >= 0 and <= LastPlace ? $"{row.Rank + 1}." : "--";
         (subIconImg.Source, subIconImg.IsVisible) = (row.SubIconSpr, row.SubIconSpr != null);

@@ -12,7 +12,7 @@ public sealed class Standings
     private const double Step = 1;
     private readonly Dictionary<int, double> next = new() { [BoardType.Standing] = 0, [BoardType.TrophyTop] = 0, [BoardType.GiftingTop] = 0 };
 
-    public Standings() => GameManager.instance.dataCenter.applicationUser.OnUpdateUserRole += () => (next[BoardType.TrophyTop], next[BoardType.GiftingTop]) = (0, 0);
+    public Standings() => Me.OnUpdateUserRole += () => (next[BoardType.TrophyTop], next[BoardType.GiftingTop]) = (0, 0);
 
     public IEnumerable<Wait> Watch()
     {

@@ -15,7 +15,7 @@ public sealed class ChatChannel
     public CustomList<ChatMessageData> messages { get; } = [];
 
     /// <summary>Without those whom the player doesn't want to hear. Administrators are always heard.</summary>
-    public IEnumerable<ChatMessageData> Heard => messages.Where(static l => !l.IsRemove && !GameManager.instance.dataCenter.IsSilenced(l.UserId));
+    public IEnumerable<ChatMessageData> Heard => messages.Where(static l => !l.IsRemove && !Data.IsSilenced(l.UserId));
 
     /// <summary>Puts a line where its time belongs: an answer about earlier ones may come after new ones. The oldest make room.</summary>
     public void Add(ChatMessageData line, int most = MostLines)

@@ -56,7 +56,6 @@ public sealed class ChatManager
         }
     }
 
-    private static DataCenter Data => GameManager.instance.dataCenter;
     private static int MostLines => Data.applicationUser.UserRole < UserRole.User ? ChatChannel.MostLines : MAX_MESSAGE_ITEM_COUNT_TO_SHOW;
 
     /// <summary>Asks for earlier lines, unless somebody does already.</summary>
@@ -73,7 +72,7 @@ public sealed class ChatManager
     public static async Task<CustomOperationResponse?> GetWorldChatHistoryAsync(int skip, int limit)
     {
         Instance.language = LocalizationManager.SystemLanguage;
-        var answer = await PhotonNetworkAPI.instance.GetListChatWorld(skip, limit, isWorldChatShown);
+        var answer = await Api.GetListChatWorld(skip, limit, isWorldChatShown);
         foreach (object?[] row in answer?.ScriptData?.GetObjects(ChatKey.Lines)?.OfType<object?[]>() ?? [])
         {
             if (IsForMe(At<byte?>(row, 3, null)))
@@ -138,9 +137,9 @@ public sealed class ChatManager
                 IngameNotifyManager.ShowNotify(text);
                 newChatMessageCount += isWorldChatShown ? 0 : 2;
                 break;
-            case ChatType.Room when PhotonNetworkAPI.instance.Room is { } room:
+            case ChatType.Room when Api.Room is { } room:
                 inGameChatChannel.Add(line);
-                PhotonNetworkAPI.instance.OnRoomChat?.Invoke(room.ClientsRoom.GetValueOrDefault(line.UserId), text);
+                Api.OnRoomChat?.Invoke(room.ClientsRoom.GetValueOrDefault(line.UserId), text);
                 break;
         }
     }

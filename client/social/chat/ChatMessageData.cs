@@ -23,7 +23,7 @@ public sealed class ChatMessageData
     /// <summary>A line of this player that nobody else gets.</summary>
     public static ChatMessageData Own(string message)
     {
-        var data = GameManager.instance.dataCenter;
+        var data = Data;
         var player = data.applicationUser;
         return new ChatMessageData
         {

@@ -22,8 +22,6 @@ public partial class FindFriendTabController : View
         searchBtn.Click += (_, _) => PressSearch();
     }
 
-    private static DataCenter Data => GameManager.instance.dataCenter;
-
     public void PressSearch()
     {
         if (Loop.Time < timerSearch)
@@ -35,7 +33,7 @@ public partial class FindFriendTabController : View
         string keyword = keywordField.Text ?? "";
         if (CommonHelper.NormalizeString(keyword, false).Length >= ShortestKeyword)
         {
-            PhotonNetworkAPI.instance.FindFriend(keyword, 0, MostFound);
+            Api.FindFriend(keyword, 0, MostFound);
         }
     }
 

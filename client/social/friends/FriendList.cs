@@ -25,7 +25,6 @@ public sealed class FriendList : View
     /// <summary>Shown while there is no friend to show.</summary>
     public Control? Empty { get => rows.Empty; set => rows.Empty = value; }
 
-    private static DataCenter Data => GameManager.instance.dataCenter;
     private static IEnumerable<FriendItem> Friends => Data.FriendDic.Values.Where(static f => f.Status == FriendStatus.Ok);
 
     /// <summary>Who watches comes first, then who plays, who is there, and who was there last.</summary>
@@ -54,7 +53,7 @@ public sealed class FriendList : View
             string[] ids = [.. Friends.Select(static f => f.UserId)];
             if (ids.Length > 0)
             {
-                PhotonNetworkAPI.instance.GetUserOnlineStatus(ids, _ => OnAnswer());
+                Api.GetUserOnlineStatus(ids, _ => OnAnswer());
             }
         }
     }

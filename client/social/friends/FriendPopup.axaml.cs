@@ -15,7 +15,7 @@ public partial class FriendPopup : PopupBase
         copyBtn.Click += (_, _) => PressCopy();
     }
 
-    private static string Code => GameManager.instance.dataCenter.applicationUser.ReferralCode;
+    private static string Code => Me.ReferralCode;
 
     public override void OnCustomShow(object?[] data)
     {

@@ -37,9 +37,6 @@ public partial class FriendTabItemController : View
         }
     }
 
-    private static PhotonNetworkAPI Api => PhotonNetworkAPI.instance;
-    private static DataCenter Data => GameManager.instance.dataCenter;
-
     private bool IsMe => Item!.UserId == Data.applicationUser.UserId;
 
     protected override void OnTexts()

@@ -33,9 +33,6 @@ public partial class FriendTabItemVer2Controller : View
         }
     }
 
-    private static PhotonNetworkAPI Api => PhotonNetworkAPI.instance;
-    private static DataCenter Data => GameManager.instance.dataCenter;
-
     /// <summary>To a table with a free seat one may ask who is at none; to a private one also those who watch it.</summary>
     private bool CanInvite => Item!.UserOnlineStatus is var status && status.OnlineStatus switch
     {

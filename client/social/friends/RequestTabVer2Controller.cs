@@ -18,8 +18,6 @@ public sealed class RequestTabVer2Controller : View
         Content = rows;
     }
 
-    private static DataCenter Data => GameManager.instance.dataCenter;
-
     protected override void OnEnabled()
     {
         var data = Data;

@@ -22,8 +22,8 @@ public partial class UIBlockedUserItem : View
     public void InitData(string userId, long blockedTime)
     {
         (this.userId, tsCreate) = (userId, blockedTime);
-        uIAvatar.Init(PhotonNetworkAPI.instance.GetUserUnitFromUserId(userId));
-        textBlockTime.Text = Age(GameManager.instance.dataCenter.UTCTimeMilliseconds - tsCreate);
+        uIAvatar.Init(Api.GetUserUnitFromUserId(userId));
+        textBlockTime.Text = Age(Data.UTCTimeMilliseconds - tsCreate);
     }
 
     /// <summary>In the largest unit of which one has passed, rounded; nothing for what has just been done.</summary>
@@ -46,11 +46,11 @@ public partial class UIBlockedUserItem : View
     {
         if (userId.Length > 0)
         {
-            textBlockTime.Text = Age(GameManager.instance.dataCenter.UTCTimeMilliseconds - tsCreate);
+            textBlockTime.Text = Age(Data.UTCTimeMilliseconds - tsCreate);
         }
     }
 
-    private void PressUnBlock() => PhotonNetworkAPI.instance.UnBlock(
+    private void PressUnBlock() => Api.UnBlock(
         userId,
         static answer => FloatingTextController.ShowFloatingText(answer.Result == 0 ? "popup_unmute_player" : "popup_error_occur"),
         static _ => FloatingTextController.ShowFloatingText("popup_error_occur"));

@@ -16,8 +16,6 @@ public sealed class UIBlockedUserList : View
         Content = rows;
     }
 
-    private static DataCenter Data => GameManager.instance.dataCenter;
-
     protected override void OnEnabled()
     {
         var data = Data;

@@ -48,7 +48,7 @@ public partial class ConfirmBuyGiftingItemPopup : PopupBase
         {
             string message = messageField.Text ?? "";
             Deal.Buy(
-                okBtn, CurrencyType.Gem, chosen.Gem, (ok, error) => PhotonNetworkAPI.instance.GivingGift(to.UserId, chosen.Id, message, ok, error),
+                okBtn, CurrencyType.Gem, chosen.Gem, (ok, error) => Api.GivingGift(to.UserId, chosen.Id, message, ok, error),
                 static _ => FloatingTextController.ShowFloatingText("gifting_sent_popup_txt"), Refusals, asked: this);
         }
     }

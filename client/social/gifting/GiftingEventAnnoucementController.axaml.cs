@@ -9,16 +9,16 @@ public partial class GiftingEventAnnoucementController : View
     public GiftingEventAnnoucementController()
     {
         InitializeComponent();
-        period.Window = GameManager.instance.dataCenter.GiftingEvent;
+        period.Window = Data.GiftingEvent;
         receivedBtn.Click += static (_, _) => PopupManager.ShowPopup(PopupType.GiftingUser);
     }
 
-    private static UserGifting Mine => GameManager.instance.dataCenter.applicationUser.UserGifting;
-    private static GiftingEventConfigGame Config => IngameManager.instance.giftingEventConfigGame;
+    private static UserGifting Mine => Me.UserGifting;
+    private static GiftingEventConfigGame Table => IngameManager.instance.giftingEventConfigGame;
 
     protected override void OnEnabled()
     {
-        var (mine, config) = (Mine, Config);
+        var (mine, config) = (Mine, Table);
         Listen(() => mine.OnUpdateGiftingPoint += Draw, () => mine.OnUpdateGiftingPoint -= Draw);
         Listen(() => config.OnUpdateGifting += Draw, () => config.OnUpdateGifting -= Draw);
         Draw();
@@ -29,19 +29,19 @@ public partial class GiftingEventAnnoucementController : View
     private void Draw()
     {
         int points = Mine.GiftingPoint;
-        cardImg.Asset = Config.CardNameSpr;
+        cardImg.Asset = Table.CardNameSpr;
         giftingPointTxt.Text = points.ToString("N0", CultureInfo.CurrentCulture);
-        while (giftTransformLst.Children.Count < Config.GiftForMeItemLst.Count)
+        while (giftTransformLst.Children.Count < Table.GiftForMeItemLst.Count)
         {
             giftTransformLst.Children.Add(new GiftGiftingEventAnnouncementItemController());
         }
 
         foreach (var (i, row) in giftTransformLst.Children.Cast<GiftGiftingEventAnnouncementItemController>().Index())
         {
-            row.IsVisible = i < Config.GiftForMeItemLst.Count;
+            row.IsVisible = i < Table.GiftForMeItemLst.Count;
             if (row.IsVisible)
             {
-                row.Show(Config.GiftForMeItemLst[i], points);
+                row.Show(Table.GiftForMeItemLst[i], points);
             }
         }
     }

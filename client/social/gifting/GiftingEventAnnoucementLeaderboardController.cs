@@ -8,9 +8,9 @@ public sealed class GiftingEventAnnoucementLeaderboardController() : SeasonBoard
     private const int MostPlaces = 50;
 
     protected override int OwnScore => Me.UserGifting.GiftingPoint;
-    protected override EventWindow Window => GameManager.instance.dataCenter.GiftingEvent;
+    protected override EventWindow Window => Data.GiftingEvent;
 
-    protected override void Ask() => PhotonNetworkAPI.instance.GetGiftingPointLeaderboard(0, MostPlaces, answer =>
+    protected override void Ask() => Api.GetGiftingPointLeaderboard(0, MostPlaces, answer =>
     {
         if (answer.Result == 0)
         {

@@ -18,18 +18,18 @@ public sealed class GiftingPopupController : View
     /// <summary>Who gets them.</summary>
     public UserUnit? Receiver { get; set; }
 
-    private static GiftingEventConfigGame Config => IngameManager.instance.giftingEventConfigGame;
+    private static GiftingEventConfigGame Table => IngameManager.instance.giftingEventConfigGame;
 
     protected override void OnEnabled()
     {
-        var config = Config;
+        var config = Table;
         Listen(() => config.OnUpdateGifting += OnUpdateData, () => config.OnUpdateGifting -= OnUpdateData);
         OnUpdateData();
     }
 
     private void OnUpdateData()
     {
-        shown = [.. Config.GiftForMyFriendItemLst.Where(static c => !c.IsRepairing)];
+        shown = [.. Table.GiftForMyFriendItemLst.Where(static c => !c.IsRepairing)];
         cards.Refresh(shown.Length);
     }
 

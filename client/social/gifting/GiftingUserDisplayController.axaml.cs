@@ -34,7 +34,7 @@ public partial class GiftingUserDisplayController : View
             return;
         }
 
-        gift.FriendUserUnit = PhotonNetworkAPI.instance.GetUserUnitFromUserId(gift.FriendUserId);
+        gift.FriendUserUnit = Api.GetUserUnitFromUserId(gift.FriendUserId);
         avatarImg.Init(gift.FriendUserUnit);
         cardMainImg.Asset = gift.CardName.Length > 0 ? gift.CardName : IngameManager.instance.giftingEventConfigGame.CardNameSpr;
         messageTxt.Text = gift.Message.Length > 0 ? gift.Message : LocalizationManager.GetText("gifting_default_card_msg_txt");
@@ -55,7 +55,7 @@ public partial class GiftingUserDisplayController : View
         var gift = Item!;
         Deal.Claim(
             recvBtn,
-            (ok, error) => PhotonNetworkAPI.instance.ReceiveGift(gift, ok, error),
+            (ok, error) => Api.ReceiveGift(gift, ok, error),
             won =>
             {
                 won.Fly(giftMailItemLst);

@@ -12,8 +12,6 @@ public partial class GiftingUserPopup : PopupBase
         list.Setup(MakeRow, (row, i) => row.Item = tempGiftingItems[i], static row => row.Item = null);
     }
 
-    private static DataCenter Data => GameManager.instance.dataCenter;
-
     public override void OnCustomHide()
     {
         base.OnCustomHide();

@@ -25,7 +25,7 @@ public sealed partial class PhotonNetworkAPI
         onCallbackSuccess, onCallbackError, retryTime);
 
     public void ReceiveGift(GiftingItem gift, AnswerCallback? onCallbackSuccess = null, ErrorCallback? onCallbackError = null, int retryTime = 1) =>
-        Call(OperationCode.ReceiveGifting, new() { [GiftingKey.GiftOId] = gift.GiftOId }, onCallbackSuccess, onCallbackError, retryTime, isShowLoading: false, track: [("UserId", Me)]);
+        Call(OperationCode.ReceiveGifting, new() { [GiftingKey.GiftOId] = gift.GiftOId }, onCallbackSuccess, onCallbackError, retryTime, isShowLoading: false, track: [("UserId", Me.UserId)]);
 
     /// <summary>A gift that was thrown into the chat, for whoever is first. Who taps again is told that it's gone.</summary>
     public void LootGifting(string giftOId, AnswerCallback? onCallbackSuccess = null, ErrorCallback? onCallbackError = null, int retryTime = 1) =>

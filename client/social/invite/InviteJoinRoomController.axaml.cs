@@ -27,8 +27,6 @@ public partial class InviteJoinRoomController : View
         remainTimerTxt.Ended += Next;
     }
 
-    private static PhotonNetworkAPI Api => PhotonNetworkAPI.instance;
-
     public void Show(InviteJoinRoomEvent invitation)
     {
         inviteJoinRoomEventQueue.Enqueue((invitation, Loop.Current.Time + TIME_OUT));
@@ -84,7 +82,7 @@ public partial class InviteJoinRoomController : View
 
     private void PressAcceipt()
     {
-        var data = GameManager.instance.dataCenter;
+        var data = Data;
         if (data.applicationUser.UserBan.BanNormal.Holds(data.CurrentMillitime))
         {
             // Shut out since it came.

@@ -11,7 +11,7 @@ public sealed class InviteJoinRoomManager : View
 
     protected override void OnEnabled()
     {
-        var api = PhotonNetworkAPI.instance;
+        var api = Api;
         Listen(() => api.OnInviteJoinRoom += OnInviteJoinRoom, () => api.OnInviteJoinRoom -= OnInviteJoinRoom);
 
         // Who comes next was not asked.
@@ -21,7 +21,7 @@ public sealed class InviteJoinRoomManager : View
     /// <summary>Who is shut out is not asked.</summary>
     private void OnInviteJoinRoom(InviteJoinRoomEvent invitation)
     {
-        var data = GameManager.instance.dataCenter;
+        var data = Data;
         if (!data.applicationUser.UserBan.BanNormal.Holds(data.CurrentMillitime))
         {
             inviteJoinRoomController.Show(invitation);

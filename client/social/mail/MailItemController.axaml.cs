@@ -37,7 +37,7 @@ public partial class MailItemController : View
     }
 
     /// <summary>None: the game itself.</summary>
-    public static UserUnit? SenderOf(MailItem mail) => mail.UserId.Length == 0 ? null : PhotonNetworkAPI.instance.GetUserUnitFromUserId(mail.UserId);
+    public static UserUnit? SenderOf(MailItem mail) => mail.UserId.Length == 0 ? null : Api.GetUserUnitFromUserId(mail.UserId);
 
     public static void Wear(UIAvatar avatar, MailItem mail)
     {

@@ -22,8 +22,6 @@ public sealed class MailListController : View
     /// <summary>The last letter is gone.</summary>
     public event Action? Emptied;
 
-    private static DataCenter Data => GameManager.instance.dataCenter;
-
     /// <summary>No letter is open any more.</summary>
     public static void SetAllNoReading()
     {

@@ -35,15 +35,14 @@ public sealed class MailManager
     /// <summary>The one that the player opened last: open again with the mailbox.</summary>
     public MailItem? lastMailItemReading { get; set; }
 
-    private static DataCenter Data => GameManager.instance.dataCenter;
     private static NotificationManager Badges => NotificationManager.instance;
 
-    public static void ShowMailPopup() => PhotonNetworkAPI.instance.SubscriberMail();
+    public static void ShowMailPopup() => Api.SubscriberMail();
 
     public void HideMailPopup()
     {
         Item = null;
-        PhotonNetworkAPI.instance.UnsubscriberMail();
+        Api.UnsubscriberMail();
     }
 
     /// <summary>Once after the login: puts a badge on the mailbox when something waits there.</summary>
@@ -229,7 +228,7 @@ public sealed class MailManager
             }
 
             (line.Name, line.Message, line.TsCreate) = (Text(row, "Name"), Text(row, "Message"), row.GetProperty("TsCreate").GetInt64());
-            line.EmojiAvatarItem = IngameManager.instance.configGame.GetEmojiItem(row.GetProperty("EmojiMainId").GetInt32(), row.GetProperty("EmojiChildId").GetInt32());
+            line.EmojiAvatarItem = Config.GetEmojiItem(row.GetProperty("EmojiMainId").GetInt32(), row.GetProperty("EmojiChildId").GetInt32());
             line.LanguageShow = (SystemLanguageShortCode)row.GetProperty("LanguageShow").GetInt32();
         }
 
@@ -254,7 +253,7 @@ public sealed class MailManager
             }
         }
 
-        PhotonNetworkAPI.instance.TellListeners(new CustomParameter(owned));
+        Api.TellListeners(new CustomParameter(owned));
     }
 
     private static bool IsSuccess(MailItem mail) =>

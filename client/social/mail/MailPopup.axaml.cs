@@ -28,7 +28,7 @@ public partial class MailPopup : PopupBase
     {
         get
         {
-            var (data, game) = (GameManager.instance.dataCenter, IngameManager.instance);
+            var (data, game) = (Data, IngameManager.instance);
             var me = data.applicationUser;
             return (
                 data.SessionStart, me.UserRole, game.configGame.GetChildHunterGuildItem(me.UserHunterGuild.PigSkin).HunterRankLevel,

@@ -22,8 +22,6 @@ public partial class NewsContentController : View
         rows.Setup(static () => new NewsMessageItemController(), (row, i) => row.Item = tempNewsMessageItems[i]);
     }
 
-    private static DataCenter Data => GameManager.instance.dataCenter;
-
     public void Show()
     {
         if (IsVisible)
@@ -34,7 +32,7 @@ public partial class NewsContentController : View
         IsVisible = true;
         if (isUnsubscriber)
         {
-            PhotonNetworkAPI.instance.SubscriberNews();
+            Api.SubscriberNews();
             isUnsubscriber = false;
         }
 
@@ -51,7 +49,7 @@ public partial class NewsContentController : View
         if (IsVisible)
         {
             IsVisible = false;
-            PhotonNetworkAPI.instance.UnsubscriberNews();
+            Api.UnsubscriberNews();
             isUnsubscriber = true;
         }
     }

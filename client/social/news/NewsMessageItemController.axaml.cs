@@ -24,7 +24,7 @@ public partial class NewsMessageItemController : View
         }
     }
 
-    private static ApplicationUser Player => GameManager.instance.dataCenter.applicationUser;
+    private static ApplicationUser Player => Me;
 
     /// <summary>How high the line is in a list of this width.</summary>
     public double HeightOf(NewsMessageItem item, double width)
@@ -75,10 +75,10 @@ public partial class NewsMessageItemController : View
     private void PressDelete()
     {
         var item = Item!;
-        var sets = IngameManager.instance.configGame.setEmojiItems;
+        var sets = Config.setEmojiItems;
         int set = Math.Max(0, Array.FindIndex(sets, s => s.emojiItems.Contains(item.EmojiAvatarItem)));
         object?[] row = [item.Name, item.Message, (byte)set, (byte)(item.EmojiAvatarItem?.Id ?? 0), (byte)item.LanguageShow, true, item.NewsId];
-        PopupManager.Ask("popup_adtool_confirm_txt", () => PhotonNetworkAPI.instance.AdminTool(
+        PopupManager.Ask("popup_adtool_confirm_txt", () => Api.AdminTool(
             AdminToolCommand.EditNewsMessage,
             new() { [AdminKey.News] = new object?[] { row } },
             static answer => PopupManager.Tell(answer.Result == 0 ? "popup_adtool_changecurr_success" : "popup_adtool_changecurr_fail"),

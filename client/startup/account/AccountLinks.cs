@@ -29,12 +29,10 @@ internal static class AccountLinks
         [VerifyEmailErrorCode.TooManyLetters] = Results.Notice("popup_letters_too_many"),
     };
 
-    private static ApplicationUser Me => GameManager.instance.dataCenter.applicationUser;
-
     /// <summary>Something besides this device opens the account.</summary>
     public static bool HasWayBack => Me.Username.Length > 0 || Me.UserEmail is { Value.Length: > 0, IsConfirmed: true } || Me.UserExternal.GoogleId.Length > 0 || Me.UserExternal.GoogleUserId.Length > 0;
 
-    public static void Connect(AccountProof proof, Action? onLinked = null) => Connected.Send((ok, error) => PhotonNetworkAPI.instance.ConnectAccount(proof, ok, error), _ =>
+    public static void Connect(AccountProof proof, Action? onLinked = null) => Connected.Send((ok, error) => Api.ConnectAccount(proof, ok, error), _ =>
     {
         if (proof.GoogleId.Length > 0)
         {
@@ -56,7 +54,7 @@ internal static class AccountLinks
     });
 
     public static void Restore(AccountProof proof) =>
-        Restored.Send((ok, error) => PhotonNetworkAPI.instance.RestoreAccount(proof, ok, error), Results.Toast("no_existing_acc"));
+        Restored.Send((ok, error) => Api.RestoreAccount(proof, ok, error), Results.Toast("no_existing_acc"));
 
     /// <summary>For results that no words were found for: support can make something of the name.</summary>
     public static void TellCode(Enum code) => PopupManager.MessageBox(

@@ -28,10 +28,8 @@ public partial class AccountPage : View
         goForgotPassword.Left += () => Show(goForgotPassword.IsOwn ? goChangePassword : goRestoreDorvikAccount);
     }
 
-    private static ApplicationUser Me => GameManager.instance.dataCenter.applicationUser;
-
     /// <summary>For who is shut out for a while, only another account is of use.</summary>
-    private static bool IsShutOut => GameManager.instance.dataCenter.CurrentMillitime < Me.UserBan.BanNormal.TsExpired;
+    private static bool IsShutOut => Data.CurrentMillitime < Me.UserBan.BanNormal.TsExpired;
 
     /// <summary>The settings have been opened.</summary>
     public void Begin() => Show(IsShutOut ? goRestoreDorvikAccount : goAccountSetting);

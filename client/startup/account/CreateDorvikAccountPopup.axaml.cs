@@ -48,9 +48,6 @@ public partial class CreateDorvikAccountPopup : PopupBase
         successBtn.Click += (_, _) => Close();
     }
 
-    private static ApplicationUser Me => GameManager.instance.dataCenter.applicationUser;
-    private static PhotonNetworkAPI Api => PhotonNetworkAPI.instance;
-
     public override void OnCustomShow(object?[] data)
     {
         base.OnCustomShow(data);

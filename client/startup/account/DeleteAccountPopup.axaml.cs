@@ -20,7 +20,7 @@ public partial class DeleteAccountPopup : PopupBase
     public override void OnCustomShow(object?[] data)
     {
         base.OnCustomShow(data);
-        displayName = GameManager.instance.dataCenter.applicationUser.DisplayName;
+        displayName = Me.DisplayName;
         linkedAccount = data is [true, ..];
         inputField.Text = "";
         OnValueChanged("");
@@ -37,7 +37,7 @@ public partial class DeleteAccountPopup : PopupBase
     /// <summary>Each capital and accent counts, but not how the keyboard has put them together.</summary>
     private void OnValueChanged(string text) => buttonDelete.IsEnabled = text.Normalize() == displayName.Normalize();
 
-    private static void HandleDelete() => PhotonNetworkAPI.instance.DeleteAccount(
+    private static void HandleDelete() => Api.DeleteAccount(
         static answer =>
         {
             if (answer.Result != 0)

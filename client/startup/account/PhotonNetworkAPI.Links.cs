@@ -33,12 +33,12 @@ public sealed partial class PhotonNetworkAPI
 
     /// <summary>This device leaves the account.</summary>
     public void RefreshAccount(AnswerCallback onAnswer, ErrorCallback onError) =>
-        Call(OperationCode.RefreshAccount, new() { [Code.UserId] = Me, [Code.Device] = DeviceName }, onAnswer, onError, window: 0);
+        Call(OperationCode.RefreshAccount, new() { [Code.UserId] = Me.UserId, [Code.Device] = DeviceName }, onAnswer, onError, window: 0);
 
     public void CheckIsLinkedAccount(AnswerCallback onAnswer, ErrorCallback onError) => Call(OperationCode.CheckIsLinkedAccount, [], onAnswer, onError, window: 0);
 
     public void DeleteAccount(AnswerCallback onAnswer, ErrorCallback onError) =>
-        Call(OperationCode.DeleteAccount, new() { [Code.UserId] = Me }, onAnswer, onError, window: 0);
+        Call(OperationCode.DeleteAccount, new() { [Code.UserId] = Me.UserId }, onAnswer, onError, window: 0);
 
     /// <summary>Keeps an account that was deleted, for who has just proven that it is his.</summary>
     public void RemovePendingDeletedAccount(string userId, AnswerCallback onAnswer, ErrorCallback onError) =>
@@ -53,7 +53,7 @@ public sealed partial class PhotonNetworkAPI
     {
         var parameters = new Dictionary<byte, object?>
         {
-            [Code.UserId] = Me,
+            [Code.UserId] = Me.UserId,
             [Code.Token] = "",
             [Code.UserEmail] = proof.Email,
             [Code.PinCode] = proof.PinCode,

@@ -71,7 +71,7 @@ public partial class RestoreAccountPopup : PopupBase
             return;
         }
 
-        Kept.Send((ok, error) => PhotonNetworkAPI.instance.RemovePendingDeletedAccount(oldOwnerUserId, ok, error), _ =>
+        Kept.Send((ok, error) => Api.RemovePendingDeletedAccount(oldOwnerUserId, ok, error), _ =>
         {
             restoreBtn.IsBusy = true;
             FloatingTextController.ShowFloatingText("popup_success_restore_an_deleted_account");

@@ -13,8 +13,6 @@ public partial class SettingPopup : PopupBase
         saveBtn.Click += (_, _) => PressSave();
     }
 
-    private static ApplicationUser Me => GameManager.instance.dataCenter.applicationUser;
-
     public override void OnCustomShow(object?[] data)
     {
         base.OnCustomShow(data);
@@ -52,7 +50,7 @@ public partial class SettingPopup : PopupBase
             return;
         }
 
-        Results.Plain.Send((ok, error) => PhotonNetworkAPI.instance.ChangeInformation(changes, ok, error), Saved, closes: this);
+        Results.Plain.Send((ok, error) => Api.ChangeInformation(changes, ok, error), Saved, closes: this);
     }
 
     private static void Saved(CustomOperationResponse answer)

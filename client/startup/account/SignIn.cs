@@ -25,7 +25,7 @@ internal sealed class TestSignIn(byte kind) : ISignInService
 {
     private const int Identities = 3;
 
-    public bool IsAvailable => GameManager.instance.dataCenter.HasTestIdentities;
+    public bool IsAvailable => Data.HasTestIdentities;
 
     public void SignIn(Action<string, string> onSignedIn) => PopupManager.MessageBox(
         LocalizationManager.GetText("test_identity_title"),

@@ -15,7 +15,7 @@ public partial class BanPopup : PopupBase
 
     public override bool CanClose => false;
 
-    private static UserBan.Ban Ban => GameManager.instance.dataCenter.applicationUser.UserBan.BanNormal;
+    private static UserBan.Ban Ban => Me.UserBan.BanNormal;
 
     public static void PressFeedback() => PopupManager.ShowPopup(PopupType.Feedback, [1]);
 
@@ -29,7 +29,7 @@ public partial class BanPopup : PopupBase
         remainTimeTxt.IsVisible = !foreverTxt.IsVisible;
         if (remainTimeTxt.IsVisible)
         {
-            remainTimeTxt.Start(() => TimeSpan.FromMilliseconds(end - GameManager.instance.dataCenter.CurrentMillitime));
+            remainTimeTxt.Start(() => TimeSpan.FromMilliseconds(end - Data.CurrentMillitime));
         }
 
         OnTexts();
@@ -45,7 +45,7 @@ public partial class BanPopup : PopupBase
     /// <summary>The time is over, or staff let the player in again.</summary>
     private static IEnumerable<Wait> WaitForEnd()
     {
-        yield return Wait.Until(static () => !Ban.Holds(GameManager.instance.dataCenter.CurrentMillitime));
+        yield return Wait.Until(static () => !Ban.Holds(Data.CurrentMillitime));
         SelectLoginPopup.Begin();
     }
 }

@@ -45,7 +45,7 @@ public partial class MaintenancePopup : PopupBase
         }
 
         // The answer to the login tells whether the server is open again.
-        GameManager.instance.dataCenter.TsClose = 0;
+        Data.TsClose = 0;
         SelectLoginPopup.Begin();
     }
 
@@ -58,7 +58,7 @@ public partial class MaintenancePopup : PopupBase
 
     private static TimeSpan TimeLeft()
     {
-        var data = GameManager.instance.dataCenter;
+        var data = Data;
         return TimeSpan.FromMilliseconds(data.TsClose + (data.EstimateMaintenanceTimeInSeconds * 1000L) - ServerCloseManager.GetGMT7Miliseconds());
     }
 
@@ -68,7 +68,7 @@ public partial class MaintenancePopup : PopupBase
         {
             Show(isOver: true);
         }
-        else if (GameManager.instance.dataCenter.TsClose > 0)
+        else if (Data.TsClose > 0)
         {
             Log.Info("The maintenance is over: the game ends, to start anew.");
             OnQuit();

@@ -19,12 +19,12 @@ public partial class RepairingPopup : PopupBase
     /// <summary>When the server is back, by its clock.</summary>
     public static long TsRepairing
     {
-        get => GameManager.instance.dataCenter.TsRepairing;
-        set => GameManager.instance.dataCenter.TsRepairing = value;
+        get => Data.TsRepairing;
+        set => Data.TsRepairing = value;
     }
 
     /// <summary>Nobody can log in yet.</summary>
-    internal static bool IsAhead => TsRepairing > GameManager.instance.dataCenter.CurrentMillitime;
+    internal static bool IsAhead => TsRepairing > Data.CurrentMillitime;
 
     public static void PressKhaoSat() => WebPages.Open("survey");
 
@@ -36,7 +36,7 @@ public partial class RepairingPopup : PopupBase
 
     public static void PressEmail() => WebPages.Mail(LocalizationManager.GetText("email_support_title_txt"));
 
-    protected override void OnEnabled() => remainTimeTxt.Start(static () => TimeSpan.FromMilliseconds(TsRepairing - GameManager.instance.dataCenter.CurrentMillitime));
+    protected override void OnEnabled() => remainTimeTxt.Start(static () => TimeSpan.FromMilliseconds(TsRepairing - Data.CurrentMillitime));
 
     private static void OfferPlay()
     {
@@ -51,7 +51,7 @@ public partial class RepairingPopup : PopupBase
 
     private static void Play()
     {
-        IngameManager.instance.configGame.OnStart();
+        Config.OnStart();
         SelectLoginPopup.Begin();
     }
 }

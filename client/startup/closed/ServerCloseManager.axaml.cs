@@ -18,13 +18,13 @@ public partial class ServerCloseManager : View
 
     protected override void OnEnabled() => Run(Watch());
 
-    private static TimeSpan TimeLeft() => TimeSpan.FromMilliseconds(GameManager.instance.dataCenter.TsClose - GetGMT7Miliseconds());
+    private static TimeSpan TimeLeft() => TimeSpan.FromMilliseconds(Data.TsClose - GetGMT7Miliseconds());
 
     private IEnumerable<Wait> Watch()
     {
         while (true)
         {
-            long close = GameManager.instance.dataCenter.TsClose;
+            long close = Data.TsClose;
             bool isNear = TimeLeft() > TimeSpan.Zero;
             if (isNear && !serverCloseTransf.IsVisible)
             {
@@ -52,7 +52,7 @@ public partial class ServerCloseManager : View
     {
         if (!CachedRole.IsStaff)
         {
-            reopen = PopupManager.ShowPopup(PopupType.MaintenancePopup, [false, GameManager.instance.dataCenter.EstimateMaintenanceTimeInSeconds <= 0])?.CloseLater();
+            reopen = PopupManager.ShowPopup(PopupType.MaintenancePopup, [false, Data.EstimateMaintenanceTimeInSeconds <= 0])?.CloseLater();
         }
         else if (!skipForAdministrator)
         {

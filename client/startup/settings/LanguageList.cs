@@ -8,8 +8,6 @@ public sealed class LanguageList : StackPanel
 {
     public LanguageList() => Spacing = 8;
 
-    private static ApplicationUser Me => GameManager.instance.dataCenter.applicationUser;
-
     public void Show()
     {
         if (Children.Count == 0)

@@ -31,8 +31,6 @@ public partial class RatePopup : PopupBase
         set => Preferences.Current.Set("Rate_CancelCount", value);
     }
 
-    private static ApplicationUser Me => GameManager.instance.dataCenter.applicationUser;
-
     /// <summary>A good moment has come: asks if the player may be asked.</summary>
     public static void Show()
     {

@@ -19,7 +19,7 @@ public partial class SimulateChatItemController : View
             field = value;
             if (value != null)
             {
-                uIAvatar.Init(PhotonNetworkAPI.instance.GetUserUnitFromUserId(value.SimulateDetailPlayer.UserId));
+                uIAvatar.Init(Api.GetUserUnitFromUserId(value.SimulateDetailPlayer.UserId));
                 messageTxt.Pieces = AnimationText.Pieces(value.Message);
                 createTxt.Text = CustomDateTime.ToText(value.TsCreate);
             }

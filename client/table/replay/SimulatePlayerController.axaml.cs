@@ -58,7 +58,7 @@ public partial class SimulatePlayerController : View
     public Control PigSkinEndTransf => pigSkinRegionTransf;
     public Control ChipEndTransf => chipRegionTransf;
 
-    private bool IsBlocked => GameManager.instance.dataCenter.IsSilenced(UserId);
+    private bool IsBlocked => Data.IsSilenced(UserId);
 
     /// <summary>What the seat counts.</summary>
     public void SetTournament(bool isTournament, bool isRank)
@@ -126,7 +126,7 @@ public partial class SimulatePlayerController : View
     {
         if (!IsBlocked)
         {
-            emojiShowController.SetEmoji(IngameManager.instance.configGame.GetEmojiItem(emojiType, id));
+            emojiShowController.SetEmoji(Config.GetEmojiItem(emojiType, id));
         }
     }
 

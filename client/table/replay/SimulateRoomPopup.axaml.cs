@@ -26,8 +26,6 @@ public partial class SimulateRoomPopup : PopupBase
         previousBtn.Click += (_, _) => PressPrevious();
     }
 
-    private static PhotonNetworkAPI Api => PhotonNetworkAPI.instance;
-
     /// <summary>Fetches a hand and shows it in place of all screens.</summary>
     public static void Open(string handId) =>
         Fetch(Api.GetDetailHandLogAnonymous, handId, static data => PopupManager.Replace(PopupType.SimulateRoom, [data], isAll: true));

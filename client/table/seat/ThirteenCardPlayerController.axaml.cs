@@ -66,13 +66,12 @@ public partial class ThirteenCardPlayerController : View
     public Control PigSkinEndTransf => pigSkinRegionTransf.IsVisible ? pigSkinRegionTransf : uIAvatar;
     public Control ChipEndTransf => chipRegionTransf;
 
-    private static PhotonNetworkAPI Api => PhotonNetworkAPI.instance;
-    private static ApplicationUser Own => GameManager.instance.dataCenter.applicationUser;
+    private static ApplicationUser Own => Me;
     private bool IsOwn => Item?.UserUnit.UserId == Own.UserId;
     private bool IsLocalSeat => Api.InRoom && !Api.IsLooker && Item != null && Api.LocalPlayer?.PlayerId == Item.PlayerId;
 
     /// <summary>Whether the logged-in player does not want to hear from this one.</summary>
-    private bool IsBlocked => Item != null && GameManager.instance.dataCenter.IsSilenced(Item.UserUnit.UserId);
+    private bool IsBlocked => Item != null && Data.IsSilenced(Item.UserUnit.UserId);
 
     /// <summary>Gives the seat its cards on the table's layer.</summary>
     public void Place(SpriteLayer layer, int screenSeat)
@@ -223,7 +222,7 @@ public partial class ThirteenCardPlayerController : View
     {
         if (!IsBlocked)
         {
-            emojiShowController.SetEmoji(IngameManager.instance.configGame.GetEmojiItem(emojiType, id));
+            emojiShowController.SetEmoji(Config.GetEmojiItem(emojiType, id));
         }
     }
 

@@ -41,7 +41,7 @@ public sealed class TableSetConfigGame
     public TableSetConfigGame()
     {
         Catalogue.Table(ConfigGameType.TableSetConfigVersion, listTableSetItem, TableSetItemData.Keys, Mark);
-        PhotonNetworkAPI.instance.AddPlayerParameterListener(PlayerParameterCode.TableSet, TableSetManager.OnReceiveTableSetInfo);
+        Api.AddPlayerParameterListener(PlayerParameterCode.TableSet, TableSetManager.OnReceiveTableSetInfo);
     }
 
     public List<TableSetItemData> listTableSetItem { get; } = [];

@@ -15,16 +15,16 @@ public sealed class TableSetData
 /// <summary>The player's table sets: asks for them, changes them and takes in what the server says.</summary>
 public static class TableSetManager
 {
-    public static TableSetData tableSetData => GameManager.instance.dataCenter.TableSets;
+    public static TableSetData tableSetData => Data.TableSets;
 
     private static TableSetConfigGame Catalogue => IngameManager.instance.tableSetConfigGame;
 
     /// <summary>What comes back goes to <see cref="OnReceiveTableSetInfo"/>.</summary>
-    public static Task GetTableSetAsync() => PhotonNetworkAPI.instance.AskForTableSet(OperationCode.GetTableSet);
+    public static Task GetTableSetAsync() => Api.AskForTableSet(OperationCode.GetTableSet);
 
     /// <summary>Plays with another set from now on, also in the middle of a hand.</summary>
     public static Task EquipTableSetAsync(string? tableSetId) =>
-        string.IsNullOrEmpty(tableSetId) ? Task.CompletedTask : PhotonNetworkAPI.instance.AskForTableSet(OperationCode.EquipTableSet, tableSetId);
+        string.IsNullOrEmpty(tableSetId) ? Task.CompletedTask : Api.AskForTableSet(OperationCode.EquipTableSet, tableSetId);
 
     public static void OnReceiveTableSetInfo(object? value)
     {

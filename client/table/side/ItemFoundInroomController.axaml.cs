@@ -17,7 +17,7 @@ public partial class ItemFoundInroomController : View
 
     public void Show(int itemFound, int todayItem)
     {
-        var data = GameManager.instance.dataCenter;
+        var data = Data;
         if (!data.EventItem.IsInit)
         {
             return;

@@ -27,12 +27,12 @@ public partial class SelectEmojiController : View
             return;
         }
 
-        PhotonNetworkAPI.instance.SendRPCForRoom(new()
+        Api.SendRPCForRoom(new()
         {
             [SideMessageKey.Type] = (byte)RPCType.UseEmoji,
             [SideMessageKey.Set] = (byte)set,
             [SideMessageKey.Id] = (short)emoji.Id,
         });
-        FabricTrackingManager.CustomEvent("UseEmoji", ("Type", IngameManager.instance.configGame.setEmojiItems[set].EmojiType.ToString()), ("Id", emoji.Id));
+        FabricTrackingManager.CustomEvent("UseEmoji", ("Type", Config.setEmojiItems[set].EmojiType.ToString()), ("Id", emoji.Id));
     }
 }

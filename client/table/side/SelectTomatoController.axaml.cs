@@ -21,7 +21,7 @@ public partial class SelectTomatoController : View
     {
         (IsVisible, currentUserIdSelect) = (true, userId);
         cells.Children.Clear();
-        foreach (var item in IngameManager.instance.configGame.selectTomatoItems.Where(static i => !i.isRepairing))
+        foreach (var item in Config.selectTomatoItems.Where(static i => !i.isRepairing))
         {
             var cell = new SelectTomatoItemController(item);
             cell.Pressed += () => PressMain(item);
@@ -61,7 +61,7 @@ public partial class SelectTomatoController : View
             return;
         }
 
-        PhotonNetworkAPI.instance.SendRPCForRoom(new()
+        Api.SendRPCForRoom(new()
         {
             [SideMessageKey.Type] = (byte)RPCType.ThrowTomato,
             [SideMessageKey.Id] = (short)item.id,

@@ -23,7 +23,7 @@ public sealed class TomatoShowController : View
 
     private static SelectTomatoItem ItemOf(short id)
     {
-        var items = IngameManager.instance.configGame.selectTomatoItems;
+        var items = Config.selectTomatoItems;
         return items.ElementAtOrDefault(id) ?? items[0];
     }
 

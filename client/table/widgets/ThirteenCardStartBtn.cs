@@ -24,8 +24,6 @@ public sealed class ThirteenCardStartBtn : View
     /// <summary>The automatic start was refused or went unanswered.</summary>
     public event Action? Failed;
 
-    private static PhotonNetworkAPI Api => PhotonNetworkAPI.instance;
-
     protected override void OnEnabled()
     {
         startTimer = Loop.Time + (Api.IsMasterClient ? Api.Room!.CurrentPlayerCount switch { 4 => 5, 3 => 10, _ => Longest } : Longest);

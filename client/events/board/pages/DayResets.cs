@@ -26,7 +26,7 @@ public sealed class DayResets : View
 
     private void Start()
     {
-        var data = GameManager.instance.dataCenter;
+        var data = Data;
         long end = data.UTCTimeMilliseconds - (data.UTCTimeMilliseconds % Day) + Day;
         left.IsVisible = end < Window.Stop;
         if (left.IsVisible)

@@ -20,13 +20,12 @@ public partial class EventCalendarCheckInManager : View
     public EventCalendarCheckInManager()
     {
         InitializeComponent();
-        period.Window = GameManager.instance.dataCenter.CalendarCheckIn;
+        period.Window = Data.CalendarCheckIn;
         buttonOpen.Click += (_, _) => OnClickCheckIn();
         claimBtn.Click += (_, _) => OnClickClaim();
         nextTxt.Ended += UpdateInfoItem;
     }
 
-    private static DataCenter Data => GameManager.instance.dataCenter;
     private static int MaxDay => IngameManager.instance.eventGoals.MaxDay;
     private static PlayerEventCalendarCheckInData? Mine => Data.playerEventCalendarCheckInData;
 
@@ -39,7 +38,7 @@ public partial class EventCalendarCheckInManager : View
         Listen(() => data.OnUpdateEventProgress += UpdateInfoItem, () => data.OnUpdateEventProgress -= UpdateInfoItem);
         goDetailReward.IsVisible = false;
         UpdateInfoItem();
-        PhotonNetworkAPI.instance.EventCalendarCheckIn(OperationCode.EventCalendarCheckInRequestInfo);
+        Api.EventCalendarCheckIn(OperationCode.EventCalendarCheckInRequestInfo);
     }
 
     /// <summary>The balances are stored by now.</summary>
@@ -81,7 +80,7 @@ public partial class EventCalendarCheckInManager : View
     {
         Deal.Claim(
             buttonOpen,
-            static (ok, error) => PhotonNetworkAPI.instance.EventCalendarCheckIn(OperationCode.EventCalendarCheckIn, ok, error),
+            static (ok, error) => Api.EventCalendarCheckIn(OperationCode.EventCalendarCheckIn, ok, error),
             winnings =>
             {
                 // The player's own state still says what was before this answer.

@@ -21,9 +21,8 @@ public partial class EventItemAnnouncementController : View
         prizes.Setup(static () => new PrizeRowController(), (row, i) => row.Item = shown[i]);
     }
 
-    private static EventWindow Window => GameManager.instance.dataCenter.EventItem;
-    private static UserEventItem Mine => GameManager.instance.dataCenter.applicationUser.UserEventItem;
-    private static ConfigGame Config => IngameManager.instance.configGame;
+    private static EventWindow Window => Data.EventItem;
+    private static UserEventItem Mine => Me.UserEventItem;
 
     /// <summary>Opens what matters now.</summary>
     public void Open()

@@ -17,25 +17,25 @@ public partial class KrostelInfoController : View
         goMilestoneRewards.Content = new GoalList
         {
             Goals = static () => IngameManager.instance.eventGoals.Milestones,
-            Send = static (id, ok, error) => PhotonNetworkAPI.instance.MilestoneRewardsClaim(int.Parse(id, CultureInfo.InvariantCulture), ok, error),
+            Send = static (id, ok, error) => Api.MilestoneRewardsClaim(int.Parse(id, CultureInfo.InvariantCulture), ok, error),
         };
         prizes.Setup(static () => new PrizeRowController(), (row, i) => row.Item = shown[i]);
     }
 
-    private static EventWindow Window => GameManager.instance.dataCenter.Krostel;
+    private static EventWindow Window => Data.Krostel;
 
     /// <summary>Opens what matters now.</summary>
     public void Open() => tabs.SelectedIndex = Window.IsRunning && IngameManager.instance.eventGoals.Milestones.Any(static g => !g.IsClaimed) ? 0 : BoardTab;
 
     protected override void OnEnabled()
     {
-        var (config, data) = (IngameManager.instance.configGame, GameManager.instance.dataCenter);
+        var (config, data) = (Config, Data);
         Listen(() => config.OnUpdateKrostelSeasonFinalRewardConfig += ShowPrizes, () => config.OnUpdateKrostelSeasonFinalRewardConfig -= ShowPrizes);
         Listen(() => data.Krostel.Changed += ShowPhase, () => data.Krostel.Changed -= ShowPhase);
         Listen(() => data.OnUpdateEventProgress += ShowBadge, () => data.OnUpdateEventProgress -= ShowBadge);
         ShowPrizes();
         ShowPhase();
-        PhotonNetworkAPI.instance.MilestoneRewardsRequestInfo();
+        Api.MilestoneRewardsRequestInfo();
     }
 
     private void ShowPhase()
@@ -50,7 +50,7 @@ public partial class KrostelInfoController : View
     {
         shown =
         [
-            .. IngameManager.instance.configGame.krostelSeasonFinalRewardItems.Select(static r => new PrizeRow(
+            .. Config.krostelSeasonFinalRewardItems.Select(static r => new PrizeRow(
                 r.Id + 1,
                 r.Id + 1,
                 [new(GiftType.Coin, (int)r.CoinReward), new(GiftType.Gem, r.GemReward), new(GiftType.PigSkin, r.PigSkinReward), new(GiftType.Key, r.KeyReward)])),

@@ -17,12 +17,11 @@ public partial class LuckyWheelAnnoucementController : View
         nextTxt.Ended += ShowButtons;
     }
 
-    private static DataCenter Data => GameManager.instance.dataCenter;
     private static UserLuckyWheel Mine => Data.applicationUser.UserLuckyWheel;
 
     protected override void OnEnabled()
     {
-        wheelObj.Show([.. IngameManager.instance.configGame.luckyWheelItems.Select(static f => f.Gifts.FirstOrDefault() ?? new(GiftType.Coin, 0))]);
+        wheelObj.Show([.. Config.luckyWheelItems.Select(static f => f.Gifts.FirstOrDefault() ?? new(GiftType.Coin, 0))]);
         ShowButtons();
     }
 
@@ -48,7 +47,7 @@ public partial class LuckyWheelAnnoucementController : View
         var (field, isSpecial) = (0, false);
         Deal.Claim(
             pressed,
-            (ok, error) => PhotonNetworkAPI.instance.SpinLuckyWheel(isFree, (drawn, special) => (field, isSpecial) = (drawn, special), ok, error),
+            (ok, error) => Api.SpinLuckyWheel(isFree, (drawn, special) => (field, isSpecial) = (drawn, special), ok, error),
             won =>
             {
                 if (!IsLive)

@@ -11,10 +11,9 @@ public partial class NewYearPage : View
     {
         InitializeComponent();
         period.Window = resets.Window = Data.NewYearChallenges;
-        containerQuest.Content = new GoalList { Goals = static () => Goals.Quests, Send = static (id, ok, error) => PhotonNetworkAPI.instance.NewYearChallengesClaimDailyQuest(id, ok, error) };
+        containerQuest.Content = new GoalList { Goals = static () => Goals.Quests, Send = static (id, ok, error) => Api.NewYearChallengesClaimDailyQuest(id, ok, error) };
     }
 
-    private static DataCenter Data => GameManager.instance.dataCenter;
     private static EventGoals Goals => IngameManager.instance.eventGoals;
 
     protected override void OnEnabled()
@@ -22,7 +21,7 @@ public partial class NewYearPage : View
         var data = Data;
         Listen(() => data.OnUpdateEventProgress += Draw, () => data.OnUpdateEventProgress -= Draw);
         Draw();
-        PhotonNetworkAPI.instance.NewYearChallengesRequestInfo();
+        Api.NewYearChallengesRequestInfo();
     }
 
     private void Draw()
@@ -32,7 +31,7 @@ public partial class NewYearPage : View
         {
             var made = new UIAttendanceDayRewardSlot { Height = 128 };
             var claim = new GameButton { Classes = { "green", "small" }, Content = LocalizationManager.GetText("mailbox_claim_txt"), VerticalAlignment = Avalonia.Layout.VerticalAlignment.Bottom, Margin = new(4) };
-            claim.Click += (_, _) => GoalList.Claim(claim, made, (ok, error) => PhotonNetworkAPI.instance.NewYearChallengesClaimFinalReward(made.baseData.day, ok, error));
+            claim.Click += (_, _) => GoalList.Claim(claim, made, (ok, error) => Api.NewYearChallengesClaimFinalReward(made.baseData.day, ok, error));
             containerFinalReward.Children.Add(new Panel { Children = { made, claim } });
         }
 

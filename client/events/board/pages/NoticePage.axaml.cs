@@ -18,7 +18,7 @@ public partial class NoticePage : View
     protected override void OnEnabled()
     {
         img.Children.Clear();
-        foreach (var rank in IngameManager.instance.configGame.rankItems.Reverse().Take(HighRanks))
+        foreach (var rank in Config.rankItems.Reverse().Take(HighRanks))
         {
             img.Children.Add(new Image { Source = Runtime.Content.Picture(rank.Spr), Height = 84 });
         }

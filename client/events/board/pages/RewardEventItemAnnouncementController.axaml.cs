@@ -15,11 +15,11 @@ public partial class RewardEventItemAnnouncementController : ItemView<RewardEven
         doiBtn.Click += (_, _) => PressMain();
     }
 
-    private static UserEventItem Mine => GameManager.instance.dataCenter.applicationUser.UserEventItem;
+    private static UserEventItem Mine => Me.UserEventItem;
 
     /// <summary>The player has enough for it, and it is still to be had.</summary>
     public static bool CanExchange(RewardEventItem offer) =>
-        GameManager.instance.dataCenter.EventItem.Phase is EventPhase.Running or EventPhase.Ended
+        Data.EventItem.Phase is EventPhase.Running or EventPhase.Ended
         && Mine.Item >= offer.ValueToDone && offer.Id < Mine.RewardUserEventItems.Length && Mine.RewardUserEventItems[offer.Id] < offer.Max;
 
     protected override void Draw()
@@ -44,7 +44,7 @@ public partial class RewardEventItemAnnouncementController : ItemView<RewardEven
         var offer = Item!;
         PopupManager.Ask("popup_shop_purchase_confirm", () => Deal.Claim(
             doiBtn,
-            (ok, error) => PhotonNetworkAPI.instance.ReceiveEventItemGift(offer.Id, ok, error),
+            (ok, error) => Api.ReceiveEventItemGift(offer.Id, ok, error),
             won =>
             {
                 won.Fly(giftMailItemController);

@@ -9,17 +9,17 @@ public sealed class SpendGemsPage : View
 {
     public SpendGemsPage()
     {
-        var period = new EventPeriod { Window = GameManager.instance.dataCenter.SpendGems };
-        var resets = new DayResets { Window = GameManager.instance.dataCenter.SpendGems };
+        var period = new EventPeriod { Window = Data.SpendGems };
+        var resets = new DayResets { Window = Data.SpendGems };
         DockPanel.SetDock(period, Dock.Top);
         DockPanel.SetDock(resets, Dock.Top);
         var tiers = new GoalList
         {
             Goals = static () => IngameManager.instance.eventGoals.Tiers,
-            Send = static (id, ok, error) => PhotonNetworkAPI.instance.EventSpendGemsClaimTier(byte.Parse(id, CultureInfo.InvariantCulture), ok, error),
+            Send = static (id, ok, error) => Api.EventSpendGemsClaimTier(byte.Parse(id, CultureInfo.InvariantCulture), ok, error),
         };
         Content = new DockPanel { VerticalSpacing = 12, Children = { period, resets, tiers } };
     }
 
-    protected override void OnEnabled() => PhotonNetworkAPI.instance.EventSpendGemsRequestInfo();
+    protected override void OnEnabled() => Api.EventSpendGemsRequestInfo();
 }

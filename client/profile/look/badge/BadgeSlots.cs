@@ -7,7 +7,7 @@ internal static class BadgeSlots
 {
     private static readonly Results Refusals = new() { [PlayerInfomationErrorCode.ItemInvalid] = Results.Error("popup_error_iteminfo_incorrect") };
 
-    public static UserBadgeEquip Worn => GameManager.instance.dataCenter.applicationUser.UserBadgeEquip;
+    public static UserBadgeEquip Worn => Me.UserBadgeEquip;
 
     /// <summary>What the player can wear, in the order of the table.</summary>
     public static IEnumerable<BadgeItem> Owned => IngameManager.instance.badgeConfigGame.badgeItems.Where(static b => b is { Owned: true, IsRepairing: false });
@@ -20,7 +20,7 @@ internal static class BadgeSlots
 
     /// <param name="badge"><see cref="BadgeSlot.Empty"/> takes off what is there.</param>
     public static void Equip(int slot, int badge, Action? onEnd = null) => Refusals.Send(
-        (ok, error) => PhotonNetworkAPI.instance.EquipUserBadge(slot, badge, ok, error),
+        (ok, error) => Api.EquipUserBadge(slot, badge, ok, error),
         answer =>
         {
             if (answer.ScriptData?.GetObjects(PlayerParameterCode.UserBadgeEquip) is { } rows)

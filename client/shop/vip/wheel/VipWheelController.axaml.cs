@@ -39,7 +39,6 @@ public partial class VipWheelController : View
     public bool IsBusy => isAsking || wheel.IsSpinning || goRewards.IsVisible;
 
     private static VipWheelManager Manager => IngameManager.instance.vipWheelManager;
-    private static ApplicationUser Me => GameManager.instance.dataCenter.applicationUser;
     private static int Level => IngameManager.instance.vipConfigGame.GetVipLevelItem(Me.UserVip.Exp).Level;
 
     protected override void OnEnabled()
@@ -62,7 +61,7 @@ public partial class VipWheelController : View
     private void Ask()
     {
         level = Level;
-        PhotonNetworkAPI.instance.AskForVipWheel();
+        Api.AskForVipWheel();
     }
 
     /// <summary>A new level can open the wheel, and brings more free spins.</summary>
@@ -98,7 +97,7 @@ public partial class VipWheelController : View
 
         isAsking = true;
         ShowButtons();
-        Deal.Claim(pressed, (ok, error) => PhotonNetworkAPI.instance.VipWheelSpin(amountTimes, ok, error), Take, Refusals, Rest);
+        Deal.Claim(pressed, (ok, error) => Api.VipWheelSpin(amountTimes, ok, error), Take, Refusals, Rest);
     }
 
     private void Rest()

@@ -13,7 +13,7 @@ public sealed class VipWheelManager
     {
         Catalogue.Table(ConfigGameType.VipWheelRewardConfigVersion, fields, VipWheelRewardItemData.Keys);
         Catalogue.Table(ConfigGameType.VipWheelBonusFreeSpinConfigVersion, bonuses, VipWheelBonusFreeSpinItemData.Keys);
-        PhotonNetworkAPI.instance.AddPlayerParameterListener(PlayerParameterCode.VipWheel, OnReceiveVipWheelInfo);
+        Api.AddPlayerParameterListener(PlayerParameterCode.VipWheel, OnReceiveVipWheelInfo);
     }
 
     public event Action? onChangedFreeSpinAmount;

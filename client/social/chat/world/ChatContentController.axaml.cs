@@ -34,8 +34,6 @@ public partial class ChatContentController : View
         scrollRect.DragEnded += OnEndDrag;
     }
 
-    private static PhotonNetworkAPI Api => PhotonNetworkAPI.instance;
-    private static DataCenter Data => GameManager.instance.dataCenter;
     private static ChatChannel World => ChatManager.worldChatChannel;
 
     private bool IsAtEnd => isFollowing || scrollRect.Target > scrollRect.ContentSize - scrollRect.ViewSize - End;

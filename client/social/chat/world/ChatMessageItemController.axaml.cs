@@ -44,7 +44,6 @@ public partial class ChatMessageItemController : View
         }
     }
 
-    private static DataCenter Data => GameManager.instance.dataCenter;
     private static ApplicationUser Player => Data.applicationUser;
 
     /// <summary>What is read of a line: players' words without those that are not wanted, staff's as they are.</summary>
@@ -56,7 +55,7 @@ public partial class ChatMessageItemController : View
     public void UpdateMMRMember()
     {
         var member = chatMessageData == null ? null : Data.MMRMemberDic.GetValueOrDefault(chatMessageData.UserId);
-        var rank = member == null ? null : IngameManager.instance.configGame.GetCurrentRankItem(member.OldMMR);
+        var rank = member == null ? null : Config.GetCurrentRankItem(member.OldMMR);
         imageBgRank.IsVisible = rank?.Id >= FirstMaster;
         if (imageBgRank.IsVisible)
         {
@@ -99,7 +98,7 @@ public partial class ChatMessageItemController : View
     /// <summary>The record that all share. A new one begins with what the line tells, so that nobody is without a face meanwhile.</summary>
     private static UserUnit RecordOf(ChatMessageData line)
     {
-        var unit = PhotonNetworkAPI.instance.GetUserUnitFromUserId(line.UserId);
+        var unit = Api.GetUserUnitFromUserId(line.UserId);
         if (unit.DisplayName.Length == 0)
         {
             (unit.DisplayName, unit.UserAvatar.AvatarType, unit.UserAvatar.Value) = (line.displayName, line.avatarType, line.avatarValue);
@@ -133,7 +132,7 @@ public partial class ChatMessageItemController : View
         // From the line as it came: what is shown may hide a part of the number behind hearts.
         if (chatMessageData is { } line && AnimationText.GiftOf(line.Message) is { } giftOId)
         {
-            Deal.Claim(mainBtn, (ok, error) => PhotonNetworkAPI.instance.LootGifting(giftOId, ok, error), refusals: Refusals);
+            Deal.Claim(mainBtn, (ok, error) => Api.LootGifting(giftOId, ok, error), refusals: Refusals);
         }
     }
 

@@ -18,8 +18,6 @@ public partial class SocialChatController
         set => Preferences.Current.Set(DigitKey, value);
     }
 
-    private static ConfigGame Config => IngameManager.instance.configGame;
-
     /// <summary>Others will hear the line. One that won't be heard is sent all the same, so that staff can see it.</summary>
     public static bool MessageIsValid(string message, out bool isBadLanguage)
     {

@@ -23,7 +23,7 @@ public partial class SocialChatController : View
         emojiPicker.Picked += AddEmoji;
     }
 
-    private static ApplicationUser Player => GameManager.instance.dataCenter.applicationUser;
+    private static ApplicationUser Player => Me;
     private static EliminateAccountSpamManager Guard => EliminateAccountSpamManager.Instance;
     private static int NeededHands => IngameManager.instance.configBanChat.minHandsForChatWorld;
     private static bool HasPlayedEnough => Player.UserStatistic.WinCount + Player.UserStatistic.LoseCount >= NeededHands;
@@ -106,7 +106,7 @@ public partial class SocialChatController : View
             return;
         }
 
-        Refusals.Send((ok, error) => PhotonNetworkAPI.instance.SendChat(ChatType.All, ChatKey.World, text, ok, error), _ =>
+        Refusals.Send((ok, error) => Api.SendChat(ChatType.All, ChatKey.World, text, ok, error), _ =>
         {
             Guard.SetMessage(true, text);
 

@@ -20,10 +20,8 @@ public partial class AccountSettingPanel : View
         refreshBtn.Click += static (_, _) => PopupManager.Ask(AccountLinks.HasWayBack ? "popup_logout_message" : "popup_logout_message_lost", RefreshAccount, "general_confirm_btn");
         logoutBtn.Click += static (_, _) => PopupManager.Ask("popup_account_logout_confirm", static () => LoginPopup.PressLogout("NewSettingPopup"));
         deleteBtn.Click += static (_, _) =>
-            Linked.Send(PhotonNetworkAPI.instance.CheckIsLinkedAccount, static _ => PopupManager.ShowPopup(PopupType.DeleteAccount, [true]));
+            Linked.Send(Api.CheckIsLinkedAccount, static _ => PopupManager.ShowPopup(PopupType.DeleteAccount, [true]));
     }
-
-    private static ApplicationUser Me => GameManager.instance.dataCenter.applicationUser;
 
     protected override void OnEnabled()
     {
@@ -41,7 +39,7 @@ public partial class AccountSettingPanel : View
     }
 
     /// <summary>This device begins anew. The account stays at the server, for who has another way into it.</summary>
-    private static void RefreshAccount() => Results.Plain.Send(PhotonNetworkAPI.instance.RefreshAccount, static _ =>
+    private static void RefreshAccount() => Results.Plain.Send(Api.RefreshAccount, static _ =>
     {
         StoredIdentity.Clear();
         PopupManager.HideAllPopup();

@@ -30,7 +30,7 @@ public partial class ChangePasswordPanel : View
             return;
         }
 
-        Changed.Send((ok, error) => PhotonNetworkAPI.instance.ChangePassword(ifOldPassword.Text!, ifNewPassword.Text!, ok, error), _ =>
+        Changed.Send((ok, error) => Api.ChangePassword(ifOldPassword.Text!, ifNewPassword.Text!, ok, error), _ =>
         {
             FloatingTextController.ShowFloatingText("popup_reg_changePass_success");
             Left?.Invoke();

@@ -55,7 +55,7 @@ public partial class EmailPanel : View
 
         string email = Email;
         sendBtn.Rest();
-        sent.Send((ok, error) => PhotonNetworkAPI.instance.VerifyEmail(email, UserForgotType.GetPinCode, ok, error), _ =>
+        sent.Send((ok, error) => Api.VerifyEmail(email, UserForgotType.GetPinCode, ok, error), _ =>
         {
             ifPinCode.Text = "";
             AskPin(true);

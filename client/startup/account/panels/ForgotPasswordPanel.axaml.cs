@@ -26,7 +26,7 @@ public partial class ForgotPasswordPanel : View
     /// <summary>It is about the account that is played here.</summary>
     public bool IsOwn { get; set; }
 
-    private static UserEmail MyEmail => GameManager.instance.dataCenter.applicationUser.UserEmail;
+    private static UserEmail MyEmail => Me.UserEmail;
 
     protected override void OnEnabled()
     {
@@ -43,7 +43,7 @@ public partial class ForgotPasswordPanel : View
             return;
         }
 
-        Sent.Send((ok, error) => PhotonNetworkAPI.instance.ForgotPassword(ifForgotPassword_Email.Text!.Trim(), ok, error), _ =>
+        Sent.Send((ok, error) => Api.ForgotPassword(ifForgotPassword_Email.Text!.Trim(), ok, error), _ =>
         {
             PopupManager.Tell("popup_newPass_sent");
             Left?.Invoke();

@@ -22,7 +22,7 @@ public partial class RestoreByNamePanel : View
         }
 
         string username = ifRestoreAccountUsername.Text!.Trim();
-        if (username.Equals(GameManager.instance.dataCenter.applicationUser.Username, StringComparison.OrdinalIgnoreCase))
+        if (username.Equals(Me.Username, StringComparison.OrdinalIgnoreCase))
         {
             FloatingTextController.ShowFloatingText("popup_account_alreadyLogin");
             return;

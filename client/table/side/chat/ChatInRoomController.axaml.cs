@@ -29,8 +29,6 @@ public partial class ChatInRoomController : View
         buttonSend.Click += (_, _) => PressSend();
     }
 
-    private static PhotonNetworkAPI Api => PhotonNetworkAPI.instance;
-    private static DataCenter Data => GameManager.instance.dataCenter;
     private static ApplicationUser Player => Data.applicationUser;
 
     /// <summary>Where everybody may look on, only administrators speak from outside.</summary>
