@@ -64,16 +64,8 @@ public partial class KitPageLive : View
     ];
 
     /// <summary>A picture that comes late shows only on the row that still wants it.</summary>
-    private static void FillCards(RowList list) => list.Setup(static () => new Image(), static async (row, i) =>
-    {
-        var bond = Bond.Of(row);
-        row.Source = null;
-        var picture = await Runtime.Content.PictureAsync($"card/half/{"3 4 5 6 7 8 9 10 J Q K A 2".Split(' ')[i / 4]}{"SCDH"[i % 4]}.webp");
-        if (bond.Holds)
-        {
-            row.Source = picture;
-        }
-    });
+    private static void FillCards(RowList list) => list.Setup(
+        static () => new UIImageAssetReference(), static (row, i) => row.Asset = $"card/half/{"3 4 5 6 7 8 9 10 J Q K A 2".Split(' ')[i / 4]}{"SCDH"[i % 4]}.webp");
 
     private void FlyCoins()
     {

@@ -62,7 +62,7 @@ public class LiveListTests
     }
 
     [AvaloniaFact]
-    public void A_row_taken_back_stops_what_it_did_and_refuses_late_answers()
+    public void A_row_taken_back_stops_what_it_did()
     {
         using var world = new World();
         var list = new RowList { Width = 400, Height = 100, RowHeight = 50, Empty = new TextBlock { Text = "Nobody here" } };
@@ -75,10 +75,8 @@ public class LiveListTests
             }
         }
 
-        var bonds = new Dictionary<int, Bond>();
         list.Setup(() => new View(), (row, i) =>
         {
-            bonds[i] = Bond.Of(row);
             if (i == 0)
             {
                 row.Run(Tick());
@@ -89,17 +87,13 @@ public class LiveListTests
         world.Window.UpdateLayout();
         world.Pass(0.35);
         Assert.Equal(3, ticks);
-        Assert.True(bonds[0].Holds);
         list.ScrollToIndex(50);
         world.Pass(1);
         Assert.Equal(3, ticks);
-        Assert.False(bonds[0].Holds);
-        Assert.True(bonds[50].Holds);
         Assert.NotEqual(0, back);
         list.Refresh(0);
         world.Window.UpdateLayout();
         Assert.True(list.Empty.IsEffectivelyVisible);
-        Assert.False(bonds[50].Holds);
         list.Refresh(1);
         Assert.False(list.Empty.IsEffectivelyVisible);
     }

@@ -271,17 +271,12 @@ public sealed class RowList : DragScroll
 
     private void TakeBack(Control row)
     {
-        Bond.Break(row);
         row.IsVisible = false;
         spare.Push(row);
         takeBack?.Invoke(row);
     }
 
-    private void Fill(Control row, int index)
-    {
-        Bond.Break(row);
-        fill!(row, index);
-    }
+    private void Fill(Control row, int index) => fill!(row, index);
 
     private void Lay(Control row, int index)
     {
