@@ -13,7 +13,7 @@ namespace Velmora.Runtime;
 /// </summary>
 public static class Content
 {
-    private static readonly ConcurrentDictionary<string, Bitmap> Pictures = new();
+    private static readonly ConcurrentDictionary<string, WeakReference<Bitmap>> Pictures = new();
     private static readonly ConcurrentDictionary<string, bool> Missing = new();
     private static readonly Lock IndexLock = new();
     private static Dictionary<string, string>? index;
@@ -94,19 +94,19 @@ public static class Content
         return stream == null ? null : new StreamReader(stream).ReadToEnd();
     }
 
-    /// <summary>The picture, kept once loaded; a labelled placeholder where it is missing.</summary>
-    public static Bitmap Picture(string address) => Pictures.GetOrAdd(address, static a => Load(a) ?? Placeholder(a));
+    /// <summary>The picture, loaded once for all who have it at the same time; a labelled placeholder where it is missing.</summary>
+    public static Bitmap Picture(string address) => Known(address) ?? Keep(address, Load(address) ?? Placeholder(address));
 
     /// <summary>The same without making the frame wait; none where it is missing.</summary>
     public static async Task<Bitmap?> PictureAsync(string address)
     {
-        if (Pictures.TryGetValue(address, out var known))
+        if (Known(address) is { } known)
         {
             return known;
         }
 
         var loaded = await Task.Run(() => Load(address));
-        return loaded == null ? null : Pictures.GetOrAdd(address, loaded);
+        return loaded == null ? null : Known(address) ?? Keep(address, loaded);
     }
 
     /// <summary>A small sign in one colour, drawn in a square of 24 units.</summary>
@@ -124,6 +124,14 @@ public static class Content
         }
 
         return Geometry.Parse("M4 4H20V20H4ZM6 6V18H18V6Z");
+    }
+
+    private static Bitmap? Known(string address) => Pictures.TryGetValue(address, out var kept) && kept.TryGetTarget(out var picture) ? picture : null;
+
+    private static Bitmap Keep(string address, Bitmap picture)
+    {
+        Pictures[address] = new(picture);
+        return picture;
     }
 
     private static Bitmap? Load(string address)

@@ -9,7 +9,7 @@ namespace Velmora.Runtime;
 /// <summary>A moving picture: its frames in one row of one picture. A still picture is a strip of one frame.</summary>
 public sealed class PictureStrip
 {
-    private static readonly Dictionary<string, PictureStrip> Known = [];
+    private static readonly Dictionary<string, WeakReference<PictureStrip>> Known = [];
     private static Dictionary<string, string[]>? table;
     private readonly string address;
     private Bitmap? bitmap;
@@ -28,9 +28,10 @@ public sealed class PictureStrip
     /// <summary>By the address of the still picture: "emoji/face/laugh.webp" finds the strip beside it.</summary>
     public static PictureStrip Find(string address)
     {
-        if (!Known.TryGetValue(address, out var strip))
+        if (!Known.TryGetValue(address, out var known) || !known.TryGetTarget(out var strip))
         {
-            Known[address] = strip = Load(address);
+            strip = Load(address);
+            Known[address] = new(strip);
         }
 
         return strip;
