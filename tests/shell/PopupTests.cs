@@ -151,7 +151,7 @@ public sealed class PopupTests : IDisposable
         }
 
         // The one that is open stays, and the newest do.
-        Assert.Equal([types[0], .. types[12..]], types.Where(static t => PopupManager.GetPopup(t) != null));
+        Assert.Equal([types[0], .. types[34..]], types.Where(static t => PopupManager.GetPopup(t) != null));
     }
 
     [AvaloniaFact]

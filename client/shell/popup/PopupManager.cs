@@ -9,7 +9,7 @@ namespace Velmora.Client;
 public sealed class PopupManager
 {
     /// <summary>Hidden screens beyond so many are dropped, the longest unused first.</summary>
-    private const int Kept = 30;
+    private const int Kept = 8;
 
     public static PopupManager? instance;
     private readonly Stage stage;
