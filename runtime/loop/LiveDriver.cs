@@ -1,6 +1,8 @@
 using System.Diagnostics;
+using System.Runtime.InteropServices;
 using Avalonia.Controls;
 using Avalonia.Threading;
+using SkiaSharp;
 
 namespace Velmora.Runtime;
 
@@ -12,9 +14,15 @@ public sealed class LiveDriver
 {
     private static readonly TimeSpan Beat = TimeSpan.FromMilliseconds(40);
     private static readonly TimeSpan Patience = TimeSpan.FromMilliseconds(35);
+
+    /// <summary>After so long without movement, and so many collections of the youngest objects, it is time to tidy up.</summary>
+    private static readonly TimeSpan Quiet = TimeSpan.FromSeconds(2);
+    private const int Litter = 8;
     private readonly Loop loop;
     private readonly TopLevel top;
     private long last = Stopwatch.GetTimestamp();
+    private long moved;
+    private int tidied;
     private bool asked;
 
     public LiveDriver(Loop loop, TopLevel top)
@@ -56,7 +64,27 @@ public sealed class LiveDriver
         loop.Step(elapsed);
         if (loop.IsMoving)
         {
+            moved = time;
             AskForFrame();
         }
+        else if (Stopwatch.GetElapsedTime(moved, time) > Quiet && GC.CollectionCount(0) > tidied + Litter)
+        {
+            tidied = GC.CollectionCount(0);
+            Task.Run(TidyUp);
+        }
     }
+
+    /// <summary>Gives memory that is free back to the system. It holds the game up for some 30 ms, which nobody sees while nothing moves.</summary>
+    private static void TidyUp()
+    {
+        GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
+
+        // The pictures among the garbage are given up by their finalizers.
+        GC.WaitForPendingFinalizers();
+        SKGraphics.PurgeAllCaches();
+        _ = Trim(0);
+    }
+
+    [DllImport("libc", EntryPoint = "malloc_trim")]
+    private static extern int Trim(nint kept);
 }
