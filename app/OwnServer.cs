@@ -1,3 +1,4 @@
+using System.Diagnostics.CodeAnalysis;
 using System.Net;
 using System.Net.Sockets;
 using Microsoft.AspNetCore.Builder;
@@ -8,33 +9,36 @@ using Velmora.Server;
 
 namespace Velmora.App;
 
-/// <summary>The server that the game brings along. It comes up beside the window, never before it.</summary>
+/// <summary>The server that the game brings along.</summary>
 internal sealed class OwnServer : IDisposable
 {
     private const string LastPort = "ServerPort";
 
     private readonly Func<Task<(Store Store, GameServer Server)>> make;
     private readonly int? port;
-    private Task<(Store Store, GameServer Server)> game;
-    private Task<(int Port, WebApplication Web)> open;
+    private Task<(Store Store, GameServer Server)>? game;
+    private Task<(int Port, WebApplication Web)>? open;
     private bool isAsked;
 
     /// <param name="port">None: that of last time, or else the usual one, or any that is free.</param>
     /// <param name="command">The first command of the operator, who types more; none when there is no operator.</param>
-    public OwnServer(ServerSettings settings, int? port, string? command)
-    {
+    public OwnServer(ServerSettings settings, int? port, string? command) =>
         (make, this.port) = (() => Task.Run(() => StartFaults.Explain(() => Make(settings, command))), port);
-        game = make();
-        open = Start();
+
+    /// <summary>Brings it up, so that it is there when it is asked for.</summary>
+    [MemberNotNull(nameof(open))]
+    public void Start()
+    {
+        game = game is null or { IsFaulted: true } ? make() : game;
+        open = Open(game);
     }
 
     /// <summary>Where it is, once it listens there. Who has heard that it did not start, and asks again, has it started again.</summary>
     public async Task<ServerAddress> Find()
     {
-        if (isAsked && open.IsFaulted)
+        if (open == null || (isAsked && open.IsFaulted))
         {
-            game = game.IsFaulted ? make() : game;
-            open = Start();
+            Start();
         }
 
         isAsked = true;
@@ -44,13 +48,13 @@ internal sealed class OwnServer : IDisposable
     public void Dispose()
     {
         // One that did not start has been logged, and must not keep the other from ending well.
-        Task.WaitAny(open);
-        if (open.IsCompletedSuccessfully)
+        Task.WaitAny(open ?? Task.CompletedTask);
+        if (open is { IsCompletedSuccessfully: true })
         {
             open.Result.Web.DisposeAsync().AsTask().Wait(TimeSpan.FromSeconds(2));
         }
 
-        if (game.IsCompletedSuccessfully)
+        if (game is { IsCompletedSuccessfully: true })
         {
             game.Result.Server.Dispose();
             game.Result.Store.Dispose();
@@ -85,11 +89,11 @@ internal sealed class OwnServer : IDisposable
         return (store, server);
     }
 
-    private async Task<(int Port, WebApplication Web)> Start()
+    private async Task<(int Port, WebApplication Web)> Open(Task<(Store Store, GameServer Server)> game)
     {
         try
         {
-            return await Open(port).ConfigureAwait(false);
+            return await Open((await game.ConfigureAwait(false)).Server, port).ConfigureAwait(false);
         }
         catch (StartFault e)
         {
@@ -104,9 +108,8 @@ internal sealed class OwnServer : IDisposable
     }
 
     /// <summary>After a restart players find it where it was.</summary>
-    private async Task<(int Port, WebApplication Web)> Open(int? wanted)
+    private static async Task<(int Port, WebApplication Web)> Open(GameServer server, int? wanted)
     {
-        var server = (await game.ConfigureAwait(false)).Server;
         int[] ports = wanted is { } only ? [only] : [Preferences.Current.GetInt(LastPort, Ports.Usual), Ports.Usual, .. Enumerable.Range(0, 20).Select(static _ => Random.Shared.Next(20_000, 32_000))];
         for (int i = 0; ; i++)
         {

@@ -45,6 +45,7 @@ public sealed class World : IDisposable
         Time = server?.Time ?? new(new DateTimeOffset(2026, 3, 4, 5, 6, 7, TimeSpan.Zero));
         (Preferences.Current, Preferences.Protected) = (preferences ?? new(), secrets ?? new());
         Game = new Game(Time, dial ?? Dial);
+        IngameManager.instance.configGame.UpdateConfig();
         Http.Local = Fetch;
         Window = new Window { Width = Stage.StageWidth * scale, Height = Stage.StageHeight * scale, Content = scale == 1 ? Game.Stage : new Viewbox { Child = Game.Stage } };
         Game.Stage.Fit(new Size(Window.Width, Window.Height), 1);

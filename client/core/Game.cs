@@ -31,7 +31,6 @@ public sealed class Game : IDisposable
         GameAssetManager.instance = new GameAssetManager();
         ConfigManager.instance = new ConfigManager();
         IngameManager.instance = new IngameManager(Stage);
-        IngameManager.instance.configGame.UpdateConfig();
         GameManager.instance.assetPackages.ReapplyTables = IngameManager.instance.configGame.UpdateConfig;
         PopupManager.instance = new PopupManager(Stage, Screens.All);
         FloatingTextController.instance = new FloatingTextController(Stage.Front);
