@@ -17,7 +17,7 @@ public sealed class NetworkingPeer : IPeerListener, IDisposable
 
     /// <summary>How often a server that has gone is looked for, once the player was told.</summary>
     private const double BetweenTries = 3;
-    private static readonly TimeSpan AckInterval = TimeSpan.FromMilliseconds(100);
+    private static readonly TimeSpan AckInterval = TimeSpan.FromMilliseconds(500);
 
     private readonly Queue<CustomOperationRequest> delayCustomOperationRequests = new();
     private readonly Dictionary<short, CustomOperationRequest> dicCustomOperationRequests = [];
