@@ -41,6 +41,9 @@ internal sealed class Bench
             case "rest":
                 game.Loop.Start(bench.Play(bench.Stand()));
                 break;
+            case "tour":
+                game.Loop.Start(bench.Play(Tour()));
+                break;
             case "deal":
                 game.Loop.Start(bench.Play(bench.OnCloth(bench.Paint(bench.Deal()))));
                 break;
@@ -157,14 +160,35 @@ internal sealed class Bench
         }
     }
 
-    /// <summary>Sits down with three computer players, as quick play does, and leads on when the hand begins.</summary>
-    private IEnumerable<Wait> AtTable(IEnumerable<Wait> scene)
+    /// <summary>The player is known, and what opens after a login is open.</summary>
+    private static IEnumerable<Wait> LogIn()
     {
         Preferences.Current.Set(LoadingPopup.TermsKey, 1);
         yield return Wait.Until(static () => GameManager.instance.dataCenter.applicationUser.UserId.Length > 0);
-
-        // What else opens after a login is open by now.
         yield return Wait.Real(Settle);
+    }
+
+    /// <summary>Opens every screen for a moment, as a long evening does, and rests on the main one.</summary>
+    private static IEnumerable<Wait> Tour()
+    {
+        yield return Wait.For(LogIn());
+        foreach (var type in PopupManager.instance!.popupDic.Keys.Except([PopupType.SelectLogin, PopupType.Login]).Append(PopupType.MainScreen))
+        {
+            PopupManager.HideAllPopup();
+            PopupManager.ShowPopup(PopupType.MainScreen);
+
+            // A screen that needs to be told more may fail; the tour goes on.
+            Loop.Current.Post(() => PopupManager.ShowPopup(type));
+            yield return 0.4;
+        }
+
+        yield return Wait.Real(Rest);
+    }
+
+    /// <summary>Sits down with three computer players, as quick play does, and leads on when the hand begins.</summary>
+    private IEnumerable<Wait> AtTable(IEnumerable<Wait> scene)
+    {
+        yield return Wait.For(LogIn());
         bool isSeated = false;
         PhotonNetworkAPI.instance.JoinOrCreateRoom("Random", "", 4, true, true, 2000, new() { [0] = (byte)0, [1] = (byte)0, [2] = false }, GameRoomType.Velmora, r => isSeated = r.Result == 0);
         yield return Wait.Until(() => isSeated);

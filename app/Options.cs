@@ -16,7 +16,7 @@ internal sealed record Options(ServerAddress? Server, ServerAddress? Preview, st
         "server", "web", "preview", "data", "language", "bench", "simulate", "port", "certificate", "administrator", "seed", "deck", "pace", "season", "tournament", "console", "videos", "identities",
     ];
 
-    private static readonly string[] Scenes = ["start", "rest", "deal", "dialog", "hand", "wait"];
+    private static readonly string[] Scenes = ["start", "rest", "tour", "deal", "dialog", "hand", "wait"];
 
     public static string Help
     {
