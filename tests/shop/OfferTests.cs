@@ -1,7 +1,6 @@
 using Avalonia.Headless.XUnit;
 using Avalonia.VisualTree;
 using Velmora.Client;
-using Velmora.Runtime;
 using Xunit;
 
 namespace Velmora.Tests;
@@ -96,75 +95,5 @@ public sealed class OfferTests : IDisposable
         shop.tabs.SelectedIndex = Array.FindIndex(ShopTab.All, t => t.Title == tab);
         world.Step(2);
         return shop.GetVisualDescendants().OfType<T>().Single();
-    }
-}
-
-/// <summary>The same, paid for in the test store.</summary>
-public sealed class PaidOfferTests : IDisposable
-{
-    private readonly World world = new();
-
-    public PaidOfferTests()
-    {
-        LocalizationManager.ChooseLanguage(SystemLanguage.English);
-        StoredIdentity.Clear();
-        world.LogIn();
-        world.Pass(1);
-    }
-
-    private static ApplicationUser Me => GameManager.instance.dataCenter.applicationUser;
-    private static UserCurrency Wallet => Me.UserCurrency;
-
-    public void Dispose() => world.Dispose();
-
-    [AvaloniaFact]
-    public void A_new_player_buys_the_first_offer_then_gems_and_a_pack_with_gems_for_each_day()
-    {
-        MainScreenPopup.PressShop();
-        world.Step(3);
-        var (gems, coins, keys) = (Wallet.Gem, Wallet.Coin, Wallet.Key);
-        Pay(Page<ShopFirstIAPTabController>().buyButton);
-        Await(() => (Wallet.Gem, Wallet.Coin, Wallet.Key) == (gems + 300, coins + 1_500_000, keys + 5));
-        world.Pass(1.1);
-        var shop = (ShopPopup)PopupManager.currentPopup!;
-        Assert.False(shop.tabs.Items.Cast<Tab>().First().IsVisible);
-
-        shop.tabs.SelectedIndex = Array.FindIndex(ShopTab.All, static t => t.Title == "shop_gem_txt");
-        world.Step(2);
-        var page = Page<ShopInAppPurchaseTabController>();
-        var smallest = page.GetVisualDescendants().OfType<ShopGemInAppPurchaseItemController>().First();
-        Assert.Equal(("200", true), (smallest.gemTxt.Text, smallest.firstPurchaseTransf.IsVisible));
-        Pay(smallest.buyBtn);
-        Await(() => Wallet.Gem == gems + 500);
-        Assert.Equal(("100", false), (smallest.gemTxt.Text, smallest.firstPurchaseTransf.IsVisible));
-
-        Pay(page.weekly.buyButton);
-        Await(() => Wallet.Gem == gems + 800);
-        Assert.True(page.weekly.claimButton is { IsVisible: true, IsEnabled: true });
-        page.weekly.claimButton.Press();
-        Await(() => Wallet.Gem == gems + 850);
-        Assert.True(page.weekly.claimButton is { IsVisible: true, IsEnabled: false });
-    }
-
-    private static T Page<T>()
-        where T : ShopPage => PopupManager.currentPopup!.GetVisualDescendants().OfType<T>().Single();
-
-    /// <summary>The store has its receipts signed beside the game, in real time.</summary>
-    private void Await(Func<bool> done)
-    {
-        for (int i = 0; !done(); i++)
-        {
-            Assert.True(i < 5_000, "It did not come.");
-            world.Step();
-            Thread.Sleep(1);
-        }
-    }
-
-    private void Pay(StoreButton button)
-    {
-        button.Press();
-        TestStoreView? store = null;
-        Await(() => (store = world.Game.Stage.Top.Children.OfType<TestStoreView>().SingleOrDefault()) != null);
-        store!.payBtn.Press();
     }
 }

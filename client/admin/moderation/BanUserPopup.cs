@@ -35,17 +35,3 @@ public sealed class BanUserPopup : AdminForm
     /// <summary>The part of a player's record that tells of a ban.</summary>
     internal static Dictionary<byte, object?> Record(byte kind, object value) => new() { [Code.UserBan] = new Dictionary<byte, object?> { [kind] = value } };
 }
-
-/// <summary>Shuts a player out from the chat because of a message: its sender, the name and the text are told.</summary>
-public sealed class BanChatPopup : AdminForm
-{
-    public BanChatPopup()
-        : base("adtool_ban_chat")
-    {
-        (NeedsArguments, UserIdAt) = (true, 0);
-        var minutes = Add(new NumberEntry<int>("adtool_minutes") { Begins = static () => 10, IsNeeded = true });
-        var reason = Add(new TextEntry("adtool_reason") { IsLong = true, Begins = () => Argument<string>(2) ?? "", IsNeeded = true });
-        Call = () => userUnit == null || minutes.Value == 0 ? null : BanUserPopup.Ban(userUnit.UserId, Code.BanChat, minutes.Value, reason.Value);
-        Ends = FormEnd.Sent;
-    }
-}

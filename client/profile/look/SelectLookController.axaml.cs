@@ -70,34 +70,3 @@ public abstract partial class SelectLookController : View
 
     protected static int? IdOf(AvatarChoice choice) => choice.AvatarType == UserAvatarType.Basic && int.TryParse(choice.Value, CultureInfo.InvariantCulture, out int id) ? id : null;
 }
-
-/// <summary>The portraits.</summary>
-public sealed class MainSelectAvatarController : SelectLookController
-{
-    protected override IEnumerable<ILookItem> Rows => IngameManager.instance.avatarConfigGame.selectAvatarItems;
-    protected override int? ShownId => IdOf(Data.TriedAvatar.Shown);
-    protected override int? WornId => IdOf(Data.TriedAvatar.Worn);
-    protected override bool IsTrying => Data.TriedAvatar.IsTrying;
-
-    protected override void PutOn(Action onWorn, Action onRefused)
-    {
-        var asked = Data.TriedAvatar.Shown;
-        Data.TriedAvatar.PutOn((ok, error) => Api.ChangeUserAvatar((int)asked.AvatarType, asked.Value, ok, error), onWorn, onRefused);
-    }
-
-    protected override void TryOn(int id) => Data.TriedAvatar.Shown = new(UserAvatarType.Basic, id.ToString(CultureInfo.InvariantCulture));
-}
-
-/// <summary>The frames round them.</summary>
-public sealed class MainSelectAvatarFrameController : SelectLookController
-{
-    protected override IEnumerable<ILookItem> Rows => IngameManager.instance.avatarFrameConfigGame.avatarFrameItems;
-    protected override int? ShownId => Data.TriedFrame.Shown;
-    protected override int? WornId => Data.TriedFrame.Worn;
-    protected override bool IsTrying => Data.TriedFrame.IsTrying;
-
-    protected override void PutOn(Action onWorn, Action onRefused) =>
-        Data.TriedFrame.PutOn((ok, error) => Api.ChangeAvatarFrame(Data.TriedFrame.Shown, ok, error), onWorn, onRefused);
-
-    protected override void TryOn(int id) => Data.TriedFrame.Shown = id;
-}

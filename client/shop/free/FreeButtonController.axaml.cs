@@ -65,16 +65,3 @@ public partial class FreeButtonController : View
         watchBtn.SubText = isReady ? LocalizationManager.GetText("general_watchads_txt") : TimeLook.Hours.Write((long)Math.Ceiling(Left.TotalSeconds), " : ");
     }
 }
-
-public sealed class FreeCoinButtonController() : FreeButtonController(
-    CurrencyType.Coin, static c => c.coinRewardVideoInShop, static d => d.TsNextTimeRewardVideoCoin, static (ok, error) => Api.ReceiveRewardVideoCoinBonus(ok, error));
-
-public sealed class FreeGemButtonController() : FreeButtonController(
-    CurrencyType.Gem, static c => c.gemRewardVideoInShop, static d => d.TsNextTimeRewardVideoGem, static (ok, error) => Api.ReceiveRewardVideoGemBonus(ok, error));
-
-public sealed class FreeEnergyButtonController() : FreeButtonController(
-    CurrencyType.Energy, static c => c.energyRewardVideoInShop, static d => d.TsNextTimeRewardVideoEnergy, static (ok, error) => Api.ReceiveRewardVideoEnergyBonus(ok, error))
-{
-    protected override bool IsDayOver =>
-        Data.CurrentMillitime < Data.TsNextTimeResetVideoEnergy && Data.BonusCountVideoEnergy >= Config.maxBonusCountVideoEnergy;
-}

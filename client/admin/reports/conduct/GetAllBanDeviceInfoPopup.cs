@@ -1,0 +1,31 @@
+using Velmora.Protocol;
+
+namespace Velmora.Client;
+
+/// <summary>Devices that are shut out, from everything or only from the chat.</summary>
+public sealed class GetAllBanDeviceInfoPopup : AdminList<DeviceBanRow>
+{
+    public GetAllBanDeviceInfoPopup()
+        : base("adtool_ban_device_list")
+    {
+        NeedsArguments = true;
+        Query = () => new(adminToolCommand) { [AdminKey.Skip] = 0, [AdminKey.Limit] = 200 };
+        Read = DeviceBanRow.Read;
+        Opens = static _ => { };
+        (Total, Missing, Failure) = (static n => $"Total: {n}", "Total: FAIL", "Total: FAIL");
+        Columns =
+        [
+            new(2.2, Copy(static r => r.DeviceInfo)),
+            new(2, Text(static r => r.Reason, "Reason: "), Text(static r => r.UserId, "UserIdCreate: ")),
+            new(2, Flag(static r => r.Enable, "Enable: "), Date(static r => r.TsCreate, AdminTime.Exact, "TsCreate: "), Text(Expiry)),
+        ];
+    }
+
+    protected override string Caption => IsNormalBan ? base.Caption : "adtool_ban_chat_devices";
+
+    private AdminToolCommand adminToolCommand => Argument<AdminToolCommand>(0);
+    private bool IsNormalBan => adminToolCommand == AdminToolCommand.GetAllBanDeviceInfo;
+
+    /// <summary>Whoever is shut out from everything is so for good.</summary>
+    private string Expiry(DeviceBanRow row) => IsNormalBan ? "" : row.TsExpired == -1 ? "MAX" : $"TsExpire: {AdminTime.Write(row.TsExpired, AdminTime.Exact, "MAX")}";
+}

@@ -1,0 +1,27 @@
+using Velmora.Protocol;
+
+namespace Velmora.Client;
+
+/// <summary>Lines of the chat that only their sender got to see, of all players or of one.</summary>
+public sealed class GetAllBlockMessagePopup : AdminList<BlockedLineRow>
+{
+    public GetAllBlockMessagePopup()
+        : base("adtool_blocked_all")
+    {
+        (NeedsArguments, UserIdAt) = (true, 0);
+        Query = () => About(new(AdminToolCommand.GetAllBlockMessage) { [AdminKey.Skip] = 0, [AdminKey.Limit] = 200, [AdminKey.BlockKind] = Kind });
+        Read = BlockedLineRow.Read;
+        (Total, Missing, Failure) = (static n => $"Total: {n}", "Total: FAIL", "Total: FAIL");
+        Columns =
+        [
+            new(1.6, Player(static r => r.UserId)) { Heading = "adtool_player" },
+            new(3, Text(static r => r.Message, "Message: ", lines: 2)) { Heading = "report_message" },
+            new(2, Member(static r => r.ChatType, "Chat Type: "), Flag(static r => r.IsBadLanguage, "IsBadLanguage: "), Date(static r => r.TsCreate, AdminTime.Exact, "TsCreate: ")) { Heading = "report_time" },
+        ];
+    }
+
+    protected override string Caption => Kind switch { 1 => "adtool_blocked_bad", 2 => "adtool_blocked_sell", _ => base.Caption };
+
+    /// <summary>It stands last, behind the player if there is one.</summary>
+    private int Kind => Argument<int>(Arguments.Length - 1);
+}

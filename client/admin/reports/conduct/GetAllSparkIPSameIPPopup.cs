@@ -1,0 +1,24 @@
+using Velmora.Protocol;
+
+namespace Velmora.Client;
+
+/// <summary>Who else comes from the addresses of a player, or uses the same devices.</summary>
+public sealed class GetAllSparkIPSameIPPopup : AdminList<SharedOriginRow>
+{
+    public GetAllSparkIPSameIPPopup()
+        : base("adtool_same_ip")
+    {
+        (NeedsArguments, Pause, Failure) = (true, 5, "Lỗi");
+        Query = () => About(new(adminToolCommand));
+        Read = SharedOriginRow.Read;
+        Columns =
+        [
+            new(1, Player(static r => r.UserId)) { Heading = "adtool_player" },
+            new(2, Text(static r => string.Concat(r.IPLst.Select(static place => $"{place}\n")), lines: 3)) { Heading = "report_addresses" },
+        ];
+    }
+
+    protected override string Caption => adminToolCommand == AdminToolCommand.GetAllSparkIPSameIP ? base.Caption : "adtool_same_device";
+
+    private AdminToolCommand adminToolCommand => Argument<AdminToolCommand>(1);
+}

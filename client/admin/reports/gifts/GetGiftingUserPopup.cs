@@ -1,0 +1,31 @@
+using System.Globalization;
+using Velmora.Protocol;
+
+namespace Velmora.Client;
+
+/// <summary>The cards that a player has given or got.</summary>
+public sealed class GetGiftingUserPopup : CardList<GivenCardRow>
+{
+    public GetGiftingUserPopup()
+        : base("report_cards")
+    {
+        UserIdAt = 1;
+        Query = () => About(new(adminToolCommand) { [AdminKey.Skip] = 0, [AdminKey.Limit] = 200 });
+        Read = GivenCardRow.Read;
+        Order = rows => rows.Where(r => type is -1 || r.GiftId == type).OrderByDescending(static r => r.TsSend);
+        (Total, Missing, Failure) = (static n => $"Total: {n}", "Total: FAIL", "Total: FAIL");
+        Opens = static r => Profile.Open(r.OtherId);
+        Columns =
+        [
+            new(2, new NameCell<GivenCardRow>(r => IsSent ? r.OtherId : userUnit!.UserId), new NameCell<GivenCardRow>(r => IsSent ? userUnit!.UserId : r.OtherId, "Send by: ")) { Heading = "adtool_player" },
+            new(1, Text(static r => r.GiftId.ToString(CultureInfo.InvariantCulture), "GiftId: ")) { Heading = "report_card" },
+            new(1.6, Date(static r => r.TsSend, "MM'/'dd'/'yyyy HH':'mm", "TsSend: ")) { Heading = "report_time" },
+        ];
+    }
+
+    protected override string Caption => IsSent ? "adtool_gifts_sent" : "adtool_gifts_received";
+
+    private bool IsSent => adminToolCommand == AdminToolCommand.GetGiftingUserSend;
+
+    protected override void SetType() => ChooseAnew();
+}

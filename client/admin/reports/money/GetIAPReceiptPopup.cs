@@ -1,0 +1,23 @@
+using Velmora.Protocol;
+
+namespace Velmora.Client;
+
+/// <summary>The receipts that players have brought, or one of them.</summary>
+public sealed class GetIAPReceiptPopup : AdminList<ReceiptRow>
+{
+    public GetIAPReceiptPopup()
+        : base("adtool_receipts")
+    {
+        (UserIdAt, Pause, IsPauseStrict) = (0, 10, true);
+        Query = () => About(new(AdminToolCommand.GetIAPReceipt) { [AdminKey.Skip] = 0, [AdminKey.Limit] = 100 });
+        Read = ReceiptRow.Read;
+        (Total, Missing, Failure) = (static n => $"IAPReceipt: {n}", "IAPReceipt: ???", "IAPReceipt: FAIL");
+        Columns =
+        [
+            new(1.8, Player(static r => r.UserId)) { Heading = "adtool_player" },
+            new(1.4, Member(static r => r.Product), Currency(static r => r.GemAdd, static _ => CurrencyType.Gem)) { Heading = "report_product" },
+            new(2.6, Text(static r => r.Receipt), Text(static r => r.ReturnCode)) { Heading = "report_receipt" },
+            new(1.4, Date(static r => r.TsCreate, AdminTime.Minute)) { Heading = "report_time" },
+        ];
+    }
+}

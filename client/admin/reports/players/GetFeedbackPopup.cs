@@ -1,0 +1,22 @@
+using Velmora.Protocol;
+
+namespace Velmora.Client;
+
+/// <summary>What players have written to those who make the game.</summary>
+public sealed class GetFeedbackPopup : AdminList<FeedbackRow>
+{
+    public GetFeedbackPopup()
+        : base("adtool_feedback")
+    {
+        Query = static () => new(AdminToolCommand.GetFeedback) { [AdminKey.Limit] = 50, [AdminKey.Skip] = 0 };
+        Read = FeedbackRow.Read;
+        Pause = 10;
+        (Total, Failure) = (static n => $"Feedback: {n}", "Feedback: LỖI");
+        Columns =
+        [
+            new(1.6, Player(static r => r.UserId)) { Heading = "adtool_player" },
+            new(1.4, Text(static r => r.FeedbackType == 0 ? "Báo lỗi" : "Đóng góp ý kiến"), Date(static r => r.TsCreate, AdminTime.Minute)) { Heading = "report_kind" },
+            new(4, Text(static r => r.Message, lines: 3)) { Heading = "report_message" },
+        ];
+    }
+}

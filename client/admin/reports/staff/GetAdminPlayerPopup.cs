@@ -1,0 +1,17 @@
+using Velmora.Protocol;
+
+namespace Velmora.Client;
+
+/// <summary>Who belongs to the staff.</summary>
+public sealed class GetAdminPlayerPopup : AdminList<StaffMemberRow>
+{
+    public GetAdminPlayerPopup()
+        : base("adtool_staff_players")
+    {
+        Query = static () => new(AdminToolCommand.GetAdminPlayer) { [AdminKey.Limit] = 1000, [AdminKey.Skip] = 0 };
+        Read = StaffMemberRow.Read;
+        Pause = 5;
+        Total = static n => $"Admin User: {n}";
+        Columns = [new(2, Player(static r => r.UserId)) { Heading = "adtool_player" }, new(1, Text(static r => r.UserRole)) { Heading = "report_role" }];
+    }
+}

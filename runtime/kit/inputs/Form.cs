@@ -1,0 +1,36 @@
+using Avalonia.Controls;
+using Avalonia.Input;
+using Avalonia.VisualTree;
+
+namespace Velmora.Runtime;
+
+/// <summary>
+/// Holds what is filled in together: Tab stays inside, Enter presses the button that has IsEnter. Before that button sends anything, it asks
+/// <see cref="Check"/>.
+/// </summary>
+public class Form : Decorator
+{
+    public Form() => KeyboardNavigation.SetTabNavigation(this, KeyboardNavigationMode.Cycle);
+
+    /// <summary>Marks every field whose <see cref="Field.Rule"/> finds something wrong, and leads to the first of them.</summary>
+    /// <returns>All is well: it can be sent.</returns>
+    public bool Check()
+    {
+        Field[] wrong = [.. this.GetVisualDescendants().OfType<Field>().Where(static f => f.IsEffectivelyVisible && !f.Check())];
+        wrong.FirstOrDefault()?.Focus();
+        return wrong.Length == 0;
+    }
+
+    protected override void OnKeyDown(KeyEventArgs e)
+    {
+        base.OnKeyDown(e);
+        if (e.Handled || e.Key != Key.Enter)
+        {
+            return;
+        }
+
+        var button = this.GetVisualDescendants().OfType<GameButton>().FirstOrDefault(static b => b.IsEnter && b.IsEffectivelyVisible && b.IsEffectivelyEnabled);
+        button?.Press();
+        e.Handled = button != null;
+    }
+}
