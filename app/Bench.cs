@@ -75,7 +75,7 @@ internal sealed class Bench
         }
     }
 
-    /// <summary>At a bare table, whatever a new player is asked first.</summary>
+    /// <summary>Plays the scene over an empty table. Whatever a new player is asked first is closed before.</summary>
     private IEnumerable<Wait> OnCloth(IEnumerable<Wait> scene)
     {
         PopupManager.HideAllPopup();
@@ -98,7 +98,7 @@ internal sealed class Bench
         bool moves = false;
         using var frames = game.Loop.Late(() =>
         {
-            // Only what the last frame asked for: the first picture after a rest came when there was something to show.
+            // Only frames that follow a movement are measured: the first one after a rest is not late, there was nothing to show before it.
             bool follows = moves;
             moves = game.Loop.IsMoving;
             compositor.RequestCompositionBatchCommitAsync().Rendered.ContinueWith(
@@ -235,7 +235,7 @@ internal sealed class Bench
         }
     }
 
-    /// <summary>In megabytes: what no other program shares, the mapped program itself included.</summary>
+    /// <summary>The megabytes that this program shares with no other, its own mapped file included.</summary>
     private static double PrivateMemory() => File.ReadLines("/proc/self/smaps_rollup")
         .Where(static l => l.StartsWith("Private_", StringComparison.Ordinal))
         .Sum(static l => double.Parse(l.Split(' ', StringSplitOptions.RemoveEmptyEntries)[1], CultureInfo.InvariantCulture)) / 1024;

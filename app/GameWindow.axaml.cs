@@ -25,7 +25,7 @@ public partial class GameWindow : Window
         }
     }
 
-    /// <summary>Not on the way to the first screen: what can wait until it stands.</summary>
+    /// <summary>Does what can wait until the first screen is shown.</summary>
     public void Finish()
     {
         using var icon = Velmora.Runtime.Content.Open("ui/icon.png");

@@ -20,12 +20,12 @@ internal sealed class OwnServer : IDisposable
     private Task<(int Port, WebApplication Web)>? open;
     private bool isAsked;
 
-    /// <param name="port">None: that of last time, or else the usual one, or any that is free.</param>
-    /// <param name="command">The first command of the operator, who types more; none when there is no operator.</param>
+    /// <param name="port">Null for the port of the last run, or else the usual one, or any that is free.</param>
+    /// <param name="command">The first command of the operator, who can type more; null when there is no operator.</param>
     public OwnServer(ServerSettings settings, int? port, string? command) =>
         (make, this.port) = (() => Task.Run(() => StartFaults.Explain(() => Make(settings, command))), port);
 
-    /// <summary>Brings it up, so that it is there when it is asked for.</summary>
+    /// <summary>Starts the server early, so that it is ready when the game asks for it.</summary>
     [MemberNotNull(nameof(open))]
     public void Start()
     {
@@ -33,7 +33,7 @@ internal sealed class OwnServer : IDisposable
         open = Open(game);
     }
 
-    /// <summary>Where it is, once it listens there. Who has heard that it did not start, and asks again, has it started again.</summary>
+    /// <summary>The address of the server, once it listens. After a failed start the next call tries again.</summary>
     public async Task<ServerAddress> Find()
     {
         if (open == null || (isAsked && open.IsFaulted))
@@ -47,7 +47,7 @@ internal sealed class OwnServer : IDisposable
 
     public void Dispose()
     {
-        // One that did not start has been logged, and must not keep the other from ending well.
+        // A failed start was logged already, and must not keep the rest from ending well.
         Task.WaitAny(open ?? Task.CompletedTask);
         if (open is { IsCompletedSuccessfully: true })
         {

@@ -30,7 +30,7 @@ internal static class StartFaults
         }
     }
 
-    /// <summary>A damaged store makes room for a new one, and so does the key to the account in it.</summary>
+    /// <summary>Opens the store. A damaged one is set aside together with the key to the account in it, so that the next start makes a new one.</summary>
     public static Store OpenStore(string path)
     {
         if (IsFull())

@@ -2,7 +2,7 @@ using System.Text.RegularExpressions;
 
 namespace Velmora.Protocol;
 
-/// <summary>What the texts look like with which a player opens an account.</summary>
+/// <summary>The forms that e-mail address, user name and password must have.</summary>
 public static partial class AccountRules
 {
     public static bool IsEmail(string text) => Email().IsMatch(text);
@@ -10,7 +10,9 @@ public static partial class AccountRules
     /// <summary>A letter, then 5 to 19 letters or digits.</summary>
     public static bool IsUserName(string text) => UserName().IsMatch(text);
 
-    /// <summary>For a new one. Letters beyond ASCII would all be the same to <see cref="MD5"/>: whoever has old ones may go on typing them.</summary>
+    /// <summary>
+    /// For a new password. <see cref="MD5"/> can't tell letters beyond ASCII apart, so they are refused; old passwords may still have them.
+    /// </summary>
     public static bool IsNewPassword(string text) =>
         text.Length is >= Constance.MIN_LENGTH_PASSWORD and <= Constance.MAX_LENGTH_PASSWORD && text.All(static c => c is > ' ' and <= '~');
 

@@ -2,7 +2,7 @@ using System.Text.RegularExpressions;
 
 namespace Velmora.Protocol;
 
-/// <summary>What can be said: the client tells the player, the server looks for itself.</summary>
+/// <summary>What can be said in the chat. The client checks it to tell the player at once, the server checks it again.</summary>
 public static partial class ChatText
 {
     private const string Letters = "A-Za-zÀÁÂÃÈÉÊÌÍÒÓÔÕÙÚÝàáâãèéêìíòóôõùúýĂăĐđĨĩŨũƠơƯưẠ-ỹ";

@@ -1,6 +1,6 @@
 namespace Velmora.Protocol;
 
-/// <summary>Who knows the port of a server's game link finds the rest: the web side lies on the two after it.</summary>
+/// <summary>All ports of a server follow from that of its game link: the web side takes the two after it.</summary>
 public static class Ports
 {
     public const int Usual = 4540;

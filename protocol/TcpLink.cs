@@ -17,10 +17,12 @@ public sealed class TcpLink : ILink
     /// <summary>What a client may send.</summary>
     public const int ServerLimit = 256 * 1024;
 
-    /// <summary>More than this, with one answer of any length on top, waits only for an end that asks and never reads.</summary>
+    /// <summary>
+    /// The most bytes that may wait to be sent, besides one answer of any length. More wait only for an end that keeps asking and never reads.
+    /// </summary>
     private const long MostWaiting = 1024 * 1024;
 
-    /// <summary>Whoever sends faster than the owner reads waits at his own end.</summary>
+    /// <summary>The most frames that may wait to be read. Then nothing more is taken from the socket, so a fast sender has to wait.</summary>
     private const int MostUnread = 8;
 
     private readonly Stream stream;
@@ -92,7 +94,7 @@ public sealed class TcpLink : ILink
         }
     }
 
-    /// <summary>An address as links tell it: a socket for both kinds has the short ones in the form of the long.</summary>
+    /// <summary>The address as text. A socket for both kinds of addresses shows IPv4 in the form of IPv6: this turns it back.</summary>
     public static string Told(IPAddress address) => (address.IsIPv4MappedToIPv6 ? address.MapToIPv4() : address).ToString();
 
     public void Send(byte[] frame)

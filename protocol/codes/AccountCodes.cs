@@ -48,7 +48,7 @@ public enum DorvikAccountErrorCode : short
     TooManyLetters = 6,
 }
 
-/// <summary>Keys that say by being there what is wrong with a wished account.</summary>
+/// <summary>Keys whose presence in an answer tells what is wrong with the account that a player wants.</summary>
 public static class DorvikAccountFault
 {
     public const byte UserNameIsTaken = 1;

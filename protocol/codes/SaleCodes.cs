@@ -42,7 +42,7 @@ public enum PlayerInfomationErrorCode : short
     NotEnoughPlayedHandCount = 25,
 }
 
-/// <summary>How an operation says of what the player has too little, or with no currency that the thing isn't sold for it.</summary>
+/// <summary>The result codes for a currency of which the player has too little; without a currency, for a thing that isn't sold for it.</summary>
 public static class SaleCodes
 {
     public static short Shop(CurrencyType? lacking) => (short)(lacking switch

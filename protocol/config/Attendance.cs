@@ -1,6 +1,6 @@
 namespace Velmora.Protocol;
 
-/// <summary>A run of days, each with a reward for who comes by: one after the other, and from the first again after a day away.</summary>
+/// <summary>A row of days, each with a reward for checking in. After a day away the player begins with the first one again.</summary>
 public sealed class AttendanceBaseData
 {
     /// <summary>Below the content: for both sides.</summary>

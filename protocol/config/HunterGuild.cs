@@ -91,7 +91,7 @@ public sealed class ChildHunterGuildItem
     /// <summary>Hunters of this rank may pay for coins, keys and energy in pig skins.</summary>
     public bool PaysInPigSkins => HunterRankLevel >= FirstToPayInPigSkins;
 
-    /// <summary>What a hunter of this rank pays where others pay so many pig skins. Halves go to the even neighbour.</summary>
+    /// <summary>What a hunter of this rank pays where others pay so many pig skins. Halves are rounded to the even number.</summary>
     public int Discounted(int pigSkins) => (int)MathF.Round(pigSkins * (100 - ShopDiscount) * 0.01f);
 }
 

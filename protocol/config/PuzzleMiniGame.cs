@@ -33,7 +33,7 @@ public sealed class PuzzleMiniGame
 
     public IAPProductType ProductType => ProductId == "com.dorvik.velmora.puzzle099usd" ? IAPProductType._puzzleBundle099 : IAPProductType._puzzleBundle199;
 
-    /// <summary>A list in which a puzzle is not in its place, or one has not each field once, is refused whole.</summary>
+    /// <summary>Refuses the whole list when a puzzle isn't in its place, or hasn't each of its fields exactly once.</summary>
     public static PuzzleMiniGame[] ReadAll(ConfigJson document)
     {
         var all = Keys.Build(document.Rows("Content"));

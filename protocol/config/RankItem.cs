@@ -25,7 +25,7 @@ public sealed class RankItem
         .Int("PigSkinReward", static (r, v) => r.SeasonFinalPigSkinReward = v)
         .Int("KeyReward", static (r, v) => r.SeasonFinalKeyReward = v);
 
-    /// <summary>Each season is a list of rewards by rank; the last one counts. Gives what writes it into the ranks.</summary>
+    /// <summary>Each season is a list of rewards by rank; the last one counts. Returns the action that writes it into the ranks.</summary>
     public static Action ReadSeasonFinal(ConfigJson document, RankItem[] ranks)
     {
         var stores = new List<Action>();

@@ -15,7 +15,7 @@ public sealed class RowMap<T>
     public RowMap<T> Bool(string key, Action<T, bool> set, bool? absent = null) => Number(json => json.Bool(key) ?? absent, set);
     public RowMap<T> Text(string key, Action<T, string> set, string? absent = null) => Value(json => json.Text(key) ?? absent, set);
 
-    /// <summary>Anything else; null is what the row keeps.</summary>
+    /// <summary>A value of any other kind. When <paramref name="read"/> gives null, the row keeps what it has.</summary>
     public RowMap<T> Value<TValue>(Func<ConfigJson, TValue?> read, Action<T, TValue> set)
         where TValue : class => Add((json, row, _) => read(json) is { } value ? () => set(row, value) : null);
 
@@ -42,7 +42,7 @@ public sealed class RowMap<T>
         return row;
     }
 
-    /// <summary>Lays each object over the row in its place; those beyond the last row are passed over. Gives what stores it all.</summary>
+    /// <summary>Lays each object over the row in its place and ignores those beyond the last row. Returns the action that stores all of it.</summary>
     public Action Overlay(IReadOnlyList<T> rows, IEnumerable<ConfigJson> objects)
     {
         Action[] stores = [.. objects.Zip(rows, Overlay)];

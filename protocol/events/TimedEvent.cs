@@ -101,7 +101,7 @@ public sealed record TimedEvent(string Name, EventCode Code, EventClock Clock)
     public static readonly TimedEvent[] All =
         [Rank, Tournament, Krostel, EventItem, SpecialBundle, Gifting, LuckyWheel, Puzzle, CalendarCheckIn, NewYearChallenges, SpendGems];
 
-    /// <summary>What clients ask after a login. Where there is no question they are told unasked.</summary>
+    /// <summary>The operation with which clients ask for the times after a login. Without one the server tells them by itself.</summary>
     public OperationCode? Question { get; private init; }
 
     public byte Start { get; private init; }

@@ -5,13 +5,13 @@ namespace Velmora.Protocol;
 /// <summary>How a tournament shares out its pools: the lists show it, and the server pays by it.</summary>
 public static class TournamentPrizes
 {
-    /// <summary>Fewer players share as so many do.</summary>
+    /// <summary>Fewer players than this share the prizes as if they were this many.</summary>
     public const int LeastPlayers = 50;
 
     /// <summary>The lists show them one by one, the later ones in groups with the same prize.</summary>
     public const int FirstPlaces = 10;
 
-    /// <summary>Below the names of the columns and a line that nobody reads.</summary>
+    /// <summary>The first row with shares. Above it are the names of the columns, and a line that nobody reads.</summary>
     private const int FirstRow = 2;
 
     /// <summary>The table of shares as rows and columns. None when a line is longer than the first.</summary>

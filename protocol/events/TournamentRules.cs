@@ -1,9 +1,9 @@
 namespace Velmora.Protocol;
 
-/// <summary>What client and server know alike about tournaments.</summary>
+/// <summary>The rules of tournaments that client and server share.</summary>
 public static class TournamentRules
 {
-    /// <summary>How often somebody has registered who hasn't: the number tells it in the player's record. 1 may buy back once, 2 has done so.</summary>
+    /// <summary>The number of registrations in the record of a player who isn't registered. With 1 a player can buy back once, with 2 that is done.</summary>
     public const int NotRegistered = int.MaxValue;
 
     /// <summary>Who has fewer chips can't sit down.</summary>

@@ -26,7 +26,7 @@ public enum ScheduleValue
 /// <summary>How staff set a timed feature: the command, and its values in their order.</summary>
 public sealed record EventSetter(AdminToolCommand Command, TimedEvent Event, params ScheduleValue[] Values)
 {
-    /// <summary>In the place of minutes: they stay as they are.</summary>
+    /// <summary>Sent in place of minutes that stay as they are.</summary>
     public const int NoMinute = int.MaxValue;
 
     public static readonly EventSetter Tournament = new(
@@ -56,6 +56,6 @@ public sealed record EventSetter(AdminToolCommand Command, TimedEvent Event, par
     public static readonly EventSetter[] All =
         [Tournament, Rank, Krostel, EventItem, SpecialBundle, Gifting, LuckyWheel, Puzzle, CalendarCheckIn, NewYearChallenges, SpendGems];
 
-    /// <summary>In the place of a time: it stays as it is.</summary>
+    /// <summary>Sent in place of a time that stays as it is.</summary>
     public long NoTime { get; private init; } = long.MaxValue;
 }

@@ -26,7 +26,7 @@ public readonly record struct ReceiptRow(string UserId, IAPProductType Product, 
 {
     public object?[] Wire => [UserId, (byte)Product, Receipt, ReturnCode, GemAdd, TsCreate];
 
-    /// <summary>Bundles and puzzles may be counted for themselves: a last value says so.</summary>
+    /// <summary>A last value may say that the product is counted among the bundles (1) or the puzzles (2).</summary>
     public static ReceiptRow Read(object?[] row) => new(
         row.Text(0), (IAPProductType)(row.Byte(1) + (row.Number(6) switch { 1 => 7, 2 => 12, _ => 0 })), row.Text(2), row.Text(3), (int)row.Number(4), row.Long(5));
 }

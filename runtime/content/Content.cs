@@ -33,7 +33,7 @@ public static class Content
         }
     }
 
-    /// <summary>There is other content at an address: what was made of the old one, or of its absence, no longer holds.</summary>
+    /// <summary>The content at an address has changed. Whatever was made of the old content, or of its absence, is out of date.</summary>
     internal static event Action<string>? Replaced;
 
     public static bool Exists(string address) => Index.ContainsKey(address);

@@ -23,7 +23,9 @@ public static class PictureFile
         [SKEncodedOrigin.LeftBottom] = static (w, _) => [0, 1, 0, -1, 0, w],
     };
 
-    /// <summary>Reads a picture, upright. None when it is broken, no picture or beyond all measure. It can take a while: not for the loop.</summary>
+    /// <summary>
+    /// Reads a picture and turns it upright. Null when it is damaged, no picture at all, or far too large. Slow, so never call it in the loop.
+    /// </summary>
     /// <param name="side">How long the shorter side has to be; larger pictures are made smaller.</param>
     public static Bitmap? Read(Stream file, int side)
     {

@@ -58,7 +58,7 @@ public class GameButton : Button
     /// <summary>Enter presses it anywhere in its <see cref="Form"/>.</summary>
     public bool IsEnter { get => GetValue(IsEnterProperty); set => SetValue(IsEnterProperty, value); }
 
-    /// <summary>What it has started is not over: it can't be pressed, whatever else says so.</summary>
+    /// <summary>What the last press started is still under way: until it ends the button can't be pressed, even if it is enabled.</summary>
     public bool IsBusy
     {
         get;
@@ -78,7 +78,7 @@ public class GameButton : Button
 
     public static void SetSound(Control control, string? value) => control.SetValue(SoundProperty, value);
 
-    /// <summary>What a press awaits comes back through the loop, and its mistakes stop nobody else.</summary>
+    /// <summary>Runs the handlers inside the loop: what they await comes back there, and an exception in one stops nothing else.</summary>
     protected override void OnClick() => Loop.Current.Enter(base.OnClick);
 
     private static void Tell(Control control)

@@ -25,7 +25,7 @@ public class Tabs : TabStrip
         }
         else if (change.Property == PagesProperty && Pages is { } pages)
         {
-            // The panel is known before its pages are.
+            // The panel is bound before its pages are in it.
             pages.Children.CollectionChanged += (_, _) => ShowPage();
             ShowPage();
         }

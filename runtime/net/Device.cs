@@ -47,7 +47,7 @@ public static class Device
         {
             string number = string.Concat(address[Call.Length..].Where(static c => char.IsAsciiDigit(c) || c == '+'));
 
-            // A number is no host: with the slashes some make no address, and others another one.
+            // A telephone number is no host: behind slashes some numbers make no valid address, and others a different one.
             address = number.Any(char.IsAsciiDigit) ? $"tel:{number}" : "";
         }
 

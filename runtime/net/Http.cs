@@ -107,7 +107,7 @@ public static class Http
             return new HttpReply(answer.StatusCode, content.ToArray(), answer.Content.Headers.ContentLength);
         });
 
-    /// <summary>Stays inside the loop, but is never answered at once: nor is the network.</summary>
+    /// <summary>Asks the test's own server. The answer never comes at once, as with a real network.</summary>
     private static async Task<HttpReply> AskAsync(
         Func<HttpMethod, Uri, string, HttpOptions, Task<HttpReply>> local, HttpMethod method, string address, HttpContent? body, HttpOptions options)
     {

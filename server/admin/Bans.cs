@@ -211,7 +211,7 @@ public sealed class Bans(GameServer server) : Feature(server)
     private bool Holds(BanKind kind, string target) =>
         target.Length > 0 && Server.Store.First("SELECT 1 FROM ban WHERE target=?2 AND kind=?1 AND ts_end>?3 LIMIT 1", static _ => true, (int)kind, target, Server.Clock.Now);
 
-    /// <summary>Whoever it is about feels it at once. Staff stay in, from wherever they come.</summary>
+    /// <summary>Applies a change to those whom it is about at once. Staff stay in, from wherever they come.</summary>
     /// <param name="end">0: it is over.</param>
     private void Follow(BanKind kind, string target, long end, string reason, Account? by)
     {

@@ -7,7 +7,7 @@ using Key = Velmora.Protocol.PlayerParameterCode;
 namespace Velmora.Server;
 
 /// <summary>
-/// When players are kept out: the announced closing of the server, and repairs. A closing lasts over restarts, which are what most are for.
+/// When players are kept out: the announced closing of the server, and repairs. A closing survives restarts, because most closings are made for one.
 /// Staff may always come in.
 /// </summary>
 internal sealed class Closure : Feature
@@ -70,7 +70,7 @@ internal sealed class Closure : Feature
         }
     }
 
-    /// <summary>Closes after a while, and for how long; without an end until <see cref="Open"/>.</summary>
+    /// <summary>Closes the server after a delay. Without a length it stays closed until <see cref="Open"/>.</summary>
     public void Close(TimeSpan delay, TimeSpan? length)
     {
         long close = Server.Clock.Now + (long)delay.TotalMilliseconds;
@@ -145,7 +145,7 @@ internal sealed class Closure : Feature
         });
     }
 
-    /// <summary>How long it takes is a guess here: the server stays closed until somebody opens it.</summary>
+    /// <summary>The length that staff give is only a guess for the players: the server stays closed until somebody opens it.</summary>
     private void Close(Request request)
     {
         if (request.Get<object?[]>(AdminKey.Values) is not [long close, int estimate])

@@ -79,7 +79,7 @@ internal sealed class Corrections(GameServer server) : Feature(server)
         names.Rename(target, name);
     }
 
-    /// <summary>By so much more or, with a negative amount, less; nobody has less than nothing.</summary>
+    /// <summary>Adds amounts to a player's balances, or takes them when they are negative. No balance falls below 0.</summary>
     private void Change(Request request, Account target, string reason)
     {
         var (group, field, currency) = Array.Find(Amounts, a => request.Has(a.Group) && new CustomParameter(request.Get<Dictionary<byte, object?>>(a.Group)).ContainsKey(a.Field));

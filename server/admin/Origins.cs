@@ -81,7 +81,7 @@ internal sealed class Origins(GameServer server) : Feature(server)
         {
             int line = random.Next(7) == 0 ? random.Next(20) : random.Next(100, 1 << 22);
 
-            // These addresses belong to nobody outside.
+            // From a range that is never used on the internet.
             string address = string.Create(CultureInfo.InvariantCulture, $"100.{64 + (line >> 16)}.{(line >> 8) & 255}.{line & 255}");
             Keep(account, address, device, 1, Vietnamese, Server.Clock.Now - (long)(random.NextDouble() * 28 * Clock.Day));
         }

@@ -91,7 +91,7 @@ public sealed class Configuration : Feature
     private static FileInfo[] Files(string? folder) =>
         Directory.Exists(folder) ? [.. new DirectoryInfo(folder).EnumerateFiles("*.json").OrderBy(static f => f.Name, StringComparer.Ordinal)] : [];
 
-    /// <summary>In the place of a file that can't be read stays what was there.</summary>
+    /// <summary>Where a file can't be read, the document that was there before stays.</summary>
     private Dictionary<ConfigGameType, Document> Read(FileInfo[] files)
     {
         var documents = new Dictionary<ConfigGameType, Document>();

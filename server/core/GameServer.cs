@@ -159,10 +159,10 @@ public sealed class GameServer : IDisposable
 
     internal void Enqueue(Action action) => inbox.Writer.TryWrite(action);
 
-    /// <summary>Follows if what is being done fails, also when only the disk refuses to keep it: for what lives in memory and has gone on already.</summary>
+    /// <summary>Runs the action if the work at hand fails, even if only the disk refuses to keep it. For state in memory that has changed already.</summary>
     internal void OnFailure(Action action) => onFailure.Add(action);
 
-    /// <summary>What is sent while something is being done goes out when that is safely kept.</summary>
+    /// <summary>What is sent during a piece of work goes out once that work is safely kept.</summary>
     internal void Send(ILink link, Message message)
     {
         byte[] frame = message.ToFrame();

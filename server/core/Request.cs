@@ -20,7 +20,7 @@ public sealed class RefusedException : Exception
 /// <summary>One thing that a client asks. It is answered exactly once.</summary>
 public sealed class Request(Session session, Message message)
 {
-    /// <summary>These tell their result in the place where all others say whether they reached their feature.</summary>
+    /// <summary>These give their result in the return code, where all others only say whether they reached their feature.</summary>
     private static readonly OperationCode[] WithOwnReturnCode =
     [
         OperationCode.ForgotPassword, OperationCode.ConnectAccount, OperationCode.RestoreAccount, OperationCode.BuyItemVipShopByVipCoin, OperationCode.RefreshAccount,

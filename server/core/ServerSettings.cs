@@ -22,7 +22,7 @@ public sealed record ServerSettings
     /// <summary>Where letters to players are put, one file each. Without it there are none.</summary>
     public string? MailFolder { get; init; }
 
-    /// <summary>Players may link made-up accounts from elsewhere. If nothing is said, only where nobody comes from outside.</summary>
+    /// <summary>Players may link made-up accounts from elsewhere. If it isn't set, only on a server that lets nobody in from outside.</summary>
     public bool? HasTestIdentities { get; init; }
 
     /// <summary>Makes chance repeat itself, for tests and for looking at something twice.</summary>
@@ -37,13 +37,13 @@ public sealed record ServerSettings
     /// <summary>How long computer players take for everything, as a factor: 0 is at once.</summary>
     public double ComputerPace { get; init; } = 1;
 
-    /// <summary>How long a season of ranked play takes; the next one follows at once. 0: there is none.</summary>
+    /// <summary>How long a season of ranked play takes; the next one follows at once. With 0 there are no seasons.</summary>
     public int RankSeasonDays { get; init; } = UsualSeasonDays;
 
-    /// <summary>How tournaments go, one after the other. Not said: there are none.</summary>
+    /// <summary>The times of the tournaments, which follow one another. Without them there are no tournaments.</summary>
     public TournamentMinutes? Tournament { get; init; }
 
-    /// <summary>The first player of a new store runs the place.</summary>
+    /// <summary>The first player of a new store becomes administrator.</summary>
     public bool IsFirstPlayerAdministrator { get; init; }
 }
 

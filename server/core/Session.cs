@@ -135,7 +135,7 @@ public sealed class Session
                 Server.Handle(new Request(this, message));
                 break;
             default:
-                // A client only asks, and not without end.
+                // A client may only ask, and not too often.
                 Server.Close(this);
                 break;
         }

@@ -12,10 +12,12 @@ public sealed class Store : IDisposable
     private const int Corrupt = 11;
     private const int NoDatabase = 26;
 
-    /// <summary>After so many pieces what was kept moves from the log into the file: little at a time, since the rules may have to wait for the same disk.</summary>
+    /// <summary>
+    /// After so many pieces of work SQLite's log is moved into the file: a little at a time, since the rules may have to wait for the same disk.
+    /// </summary>
     private const int MoveEach = 25;
 
-    /// <summary>Pages in the log, when the rules have to see to it themselves: it has grown faster than it was moved.</summary>
+    /// <summary>At so many pages the log has grown faster than it was moved, and the rules have to move it themselves.</summary>
     private const int MostInLog = 16_000;
 
     /// <summary>A larger file is read through beside the running server, which takes seconds for each gigabyte.</summary>
@@ -62,10 +64,10 @@ public sealed class Store : IDisposable
         }
     }
 
-    /// <summary>Else <see cref="FindFault"/> should be asked for what is wrong in the file.</summary>
+    /// <summary>The whole file was checked when it was opened. If not, <see cref="FindFault"/> should be asked what is wrong in it.</summary>
     public bool IsReadThrough { get; }
 
-    /// <summary>The file itself can't be read any more, by nobody.</summary>
+    /// <summary>The file itself is damaged: trying again won't help.</summary>
     public static bool IsDamage(SqliteException e) => e.SqliteErrorCode is Corrupt or NoDatabase;
 
     /// <summary>All that is written within is kept together, or nothing of it when something is thrown.</summary>

@@ -72,7 +72,7 @@ internal sealed class Versions(GameServer server) : Feature(server)
         return $"{newest.Name} is announced.";
     }
 
-    /// <summary>Players hear of what the operator has written down when they look by themselves.</summary>
+    /// <summary>Reads again what the operator has written down. Players hear of it when their games look for a newer one by themselves.</summary>
     private void Renew(Request request)
     {
         newest = Read(Server) ?? newest;
@@ -117,7 +117,9 @@ internal sealed class Versions(GameServer server) : Feature(server)
         }
     }
 
-    /// <summary>What staff have told this player to have. It is found where the newest game is, else where players hear of it.</summary>
+    /// <summary>
+    /// The version that staff want this player to have. It is fetched where the newest game is, or else from the page for the players' community.
+    /// </summary>
     private Announced? OwnOf(Request request, int held)
     {
         if (request.Session.Account is not { } account || account.Read(ForcedUpdate.Document) is not { } forced || held >= forced.Version
@@ -131,7 +133,7 @@ internal sealed class Versions(GameServer server) : Feature(server)
             : new(forced.Version, $"{forced.Version}", true, $"{Pages}community-{(account.Read(PlayerRecords.Profile).Language == English ? "en" : "vi")}.html", "");
     }
 
-    /// <summary>Of one player, or without a name of all: their games look whether there is a newer one.</summary>
+    /// <summary>Makes one player's game look for a newer version, or everybody's when no player is named.</summary>
     private void Force(Request request)
     {
         if (!request.Has(AdminKey.UserId))

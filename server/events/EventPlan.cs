@@ -9,19 +9,19 @@ namespace Velmora.Server;
 /// <param name="Running">How long a season counts.</param>
 public sealed record EventPlan(TimedEvent Event, TimeSpan Running)
 {
-    /// <summary>Between the end of a season and the announcement of the next.</summary>
+    /// <summary>The time between the end of a season and the announcement of the next.</summary>
     public TimeSpan Pause { get; init; }
 
-    /// <summary>Before the start.</summary>
+    /// <summary>How long before its start a season is announced.</summary>
     public TimeSpan Announced { get; init; }
 
-    /// <summary>From the start on, for how long players can still join. Not said: until the end.</summary>
+    /// <summary>How long players can still join after the start; null until the end.</summary>
     public TimeSpan? Entry { get; init; }
 
-    /// <summary>After the end: the results can be seen, then they are paid.</summary>
+    /// <summary>How long the results can be seen after the end, before the places are paid.</summary>
     public TimeSpan Ended { get; init; }
 
-    /// <summary>When season 1 began. Not said: with the store.</summary>
+    /// <summary>When season 1 began; null when it began with the store.</summary>
     public long? First { get; init; }
 
     /// <summary>How many boards a season has.</summary>
@@ -51,10 +51,10 @@ public sealed record EventPlan(TimedEvent Event, TimeSpan Running)
 }
 
 /// <summary>A season of a timed feature, by the feature's clock.</summary>
-/// <param name="Planned">How long the plan let it run: it follows when that is set anew.</param>
+/// <param name="Planned">The length that the plan had when the season was made. When the plan changes, the season is changed with it.</param>
 public sealed record Season(int Number, EventTimes Times, EventPhase Phase, bool IsRepairing, TimeSpan Planned)
 {
-    // Keys of texts: what staff call the event and its items. Empty: as always.
+    // Text keys of the names that staff gave the event and its items; empty for the usual names.
     public string NameKey { get; init; } = "";
     public string ItemNameKey { get; init; } = "";
 }

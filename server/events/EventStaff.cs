@@ -2,7 +2,7 @@ using Velmora.Protocol;
 
 namespace Velmora.Server;
 
-/// <summary>What staff set of the timed features. What they leave open stays as it is, and the window is judged when it is whole.</summary>
+/// <summary>Staff set the timed features. What they leave out stays as it is, and the window is checked once it is complete.</summary>
 internal static class EventStaff
 {
     private const int LongestKey = 100;
@@ -44,7 +44,9 @@ internal static class EventStaff
         string Name(ScheduleValue value, string known) => typed.Of(value, "") is { Length: > 0 } name ? name.Length <= LongestKey ? name : throw Request.Malformed() : known;
     }
 
-    /// <summary>What the command doesn't tell of lies as far from the start and the end as before; so it is with everything where another season is meant.</summary>
+    /// <summary>
+    /// A time that the command leaves out keeps its distance from the start or the end. So do all other times when another season is meant.
+    /// </summary>
     private static EventTimes Window(EventTimes known, Typed typed)
     {
         long start = typed.Time(ScheduleValue.Start, known.Start) ?? known.Start;

@@ -90,8 +90,8 @@ internal sealed class Timetable : Feature
         Current(timed) is { } season && Change(timed, season with { Times = times, IsRepairing = isRepairing });
 
     /// <summary>
-    /// Sets by hand how the season at hand shall be. A window that overlaps it moves it: same number, same scores. While it runs, or its results
-    /// are shown, one that begins after its end is the next season's. False: the times are out of order, or the feature is not set up.
+    /// Changes the season at hand. A window that overlaps the season moves it: it keeps its number and its scores. A window that begins after the end
+    /// of a season that runs, or whose results are shown, makes the next season. False when the times are out of order, or the feature is not set up.
     /// </summary>
     public bool Change(TimedEvent timed, Season wanted)
     {
@@ -165,7 +165,7 @@ internal sealed class Timetable : Feature
         }
     }
 
-    /// <summary>What no client asks for, it is told.</summary>
+    /// <summary>Tells each player the times for which no client asks.</summary>
     public override void OnLogin(Account account, Dictionary<byte, object?> reply)
     {
         foreach (var plan in Plans.Where(static p => p.Event.Question == null))
@@ -239,7 +239,7 @@ internal sealed class Timetable : Feature
         return After(plan, null, now) with { Number = season.Number, NameKey = season.NameKey, ItemNameKey = season.ItemNameKey };
     }
 
-    /// <summary>The season that follows by itself. What would be over by now, since the server did not run, is left out.</summary>
+    /// <summary>The season that follows by itself. Seasons that would be over by now, because the server did not run, are left out.</summary>
     private static Season After(EventPlan plan, Season? last, long now)
     {
         long watch = last != null ? last.Times.Final + EventPlan.Ms(plan.Pause)

@@ -11,7 +11,7 @@ public sealed class OfferRecord
 {
     private const int ChestCount = 3;
 
-    /// <summary>Anything at all: the offer for the first purchase is over then.</summary>
+    /// <summary>The player has bought something for money, so the offer for the first purchase is over.</summary>
     public bool HasBought { get; set; }
 
     /// <summary>When the first offer was bought, in true UTC.</summary>

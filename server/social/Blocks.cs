@@ -21,7 +21,7 @@ internal sealed class Blocks(GameServer server) : Feature(server)
 
     public static bool Has(Account account, Account other) => account.Read(BlockRecord.Document).Players.ContainsKey(other.Id);
 
-    /// <summary>Others needn't mind this player any more.</summary>
+    /// <summary>Takes the player out of the lists of all who have blocked him.</summary>
     public override void OnGone(Account account)
     {
         string[] others = [.. Server.Store.Read("SELECT account FROM document WHERE kind='blocks' AND instr(json, ?1) > 0", static r => r.GetString(0), $"\"{account.Id}\"")];

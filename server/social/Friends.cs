@@ -64,7 +64,7 @@ internal sealed class Friends(GameServer server) : Feature(server)
         }
     }
 
-    /// <summary>Unless the request was taken back meanwhile.</summary>
+    /// <summary>Accepts a request, unless it was taken back meanwhile.</summary>
     private static void TakeUp(Account computer, Account other)
     {
         if (computer.Read(FriendRecord.Document)[other.Id] == FriendStatus.NotAccept)

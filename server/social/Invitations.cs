@@ -26,7 +26,7 @@ internal sealed class Invitations(GameServer server) : Feature(server)
     private Tables Tables => Server.Get<Tables>();
     private ComputerPlayers Computers => Tables.Computers;
 
-    /// <summary>Nobody begins without friends.</summary>
+    /// <summary>Gives a new player some computer players as first friends.</summary>
     public override void OnLogin(Account account, Dictionary<byte, object?> reply)
     {
         if (Computers.Has(account) || account.Read(FriendRecord.Document).HasCompany)

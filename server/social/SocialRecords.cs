@@ -14,7 +14,7 @@ public sealed class FriendRecord
     public long TsNextCount { get; set; }
     public int RequestsToday { get; set; }
 
-    /// <summary>The first friends have come.</summary>
+    /// <summary>The player has got computer players as first friends.</summary>
     public bool HasCompany { get; set; }
 
     public FriendStatus this[string id] => Players.GetValueOrDefault(id, FriendStatus.Who);

@@ -116,7 +116,7 @@ public sealed class Tables : Feature
         house.Keep();
         if (Server.Online.Count > 0)
         {
-            // Else nobody would notice.
+            // Without players online nobody would notice.
             house.Exchange();
         }
 

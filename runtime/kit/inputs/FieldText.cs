@@ -11,7 +11,7 @@ public sealed class FieldText : TextPresenter
 
     protected override TextLayout CreateTextLayout()
     {
-        // With what a keyboard for another script has begun.
+        // With what an input method has begun to write.
         string text = (Text ?? "").Insert(Math.Min(CaretIndex, Text?.Length ?? 0), PreeditText ?? "");
         if (TemplatedParent is not Field { PictureOf: { } pictureOf } || text.All(c => pictureOf(c) == null))
         {

@@ -10,7 +10,7 @@ public sealed class CountUp : ValueText
 
     public CountUp() => Write();
 
-    /// <summary>Where it counts to. Set: shown at once.</summary>
+    /// <summary>The number to count to. Setting it shows it at once.</summary>
     public long Value
     {
         get => target;

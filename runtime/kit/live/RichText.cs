@@ -126,7 +126,7 @@ public class RichText : TextBlock
         InvalidateTextLayout();
     }
 
-    /// <summary>Letters with their marks in one: the fonts place no loose marks.</summary>
+    /// <summary>Joins letters and their marks to single characters, because the fonts misplace separate marks.</summary>
     private static string Composed(string text)
     {
         try

@@ -10,7 +10,7 @@ public abstract class BaseEffect : BaseView
     private Routine? hiding;
     private bool prepared;
 
-    // Who shows it while it hides sets what is true already: no change is raised, but the value still passes here.
+    // While it hides, IsVisible is still true. Setting it to true again raises no change, but the value passes here all the same.
     static BaseEffect() => IsVisibleProperty.OverrideMetadata<BaseEffect>(new StyledPropertyMetadata<bool>(coerce: static (effect, isVisible) =>
     {
         if (isVisible && effect is BaseEffect { hiding.Ended: false } self)

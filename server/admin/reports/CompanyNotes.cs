@@ -13,7 +13,7 @@ internal sealed class CompanyNotes(GameServer server) : Feature(server)
     /// <summary>Minutes between two notes.</summary>
     private const int Pause = 45;
 
-    /// <summary>Of ten, so many write English.</summary>
+    /// <summary>So many out of ten write in English.</summary>
     private const int Foreign = 2;
 
     /// <summary>A letter for the kind, then the text in Vietnamese and English.</summary>
@@ -107,7 +107,7 @@ internal sealed class CompanyNotes(GameServer server) : Feature(server)
                 var (kind, type) = Faults[random.Next(Faults.Length)];
                 var others = Company;
 
-                // Few are the trouble of many.
+                // A few players are reported far more often than the others.
                 var other = others[(int)(Math.Pow(random.NextDouble(), 3) * others.Length)];
                 if (other != account)
                 {

@@ -10,7 +10,7 @@ internal sealed class PaymentReports(GameServer server) : Feature(server)
 {
     private const int MostRows = 200;
 
-    /// <summary>Whoever brings a forged receipt has bought nothing.</summary>
+    /// <summary>Stands for the product of a forged receipt, which has paid for nothing.</summary>
     private const IAPProductType Unknown = (IAPProductType)byte.MaxValue;
 
     public override IReadOnlyList<Operation> Operations => [];

@@ -8,7 +8,7 @@ internal sealed class RoomReports(GameServer server) : Feature(server)
     private const int MostOnline = 5000;
     private const int MostHands = 100;
 
-    /// <summary>Milliseconds after the end of a turn: the clock moves every table on long before.</summary>
+    /// <summary>A table is stuck so many milliseconds after the end of a turn. The clock moves a sound table on long before.</summary>
     private const long Stuck = 60_000;
 
     public override IReadOnlyList<Operation> Operations => [];
@@ -70,7 +70,7 @@ internal sealed class RoomReports(GameServer server) : Feature(server)
         [AdminKey.StuckRooms] = new Dictionary<byte, object?> { [0] = Tables.All.Where(IsStuck).Select(static r => (object?)Row(r, r.Hand!).Wire).ToArray() },
     });
 
-    /// <summary>Only what stands still: this needs no administrator.</summary>
+    /// <summary>Closes only tables that are stuck, so it needs no administrator.</summary>
     private void RemoveStuck(Request request)
     {
         var room = Find(request);

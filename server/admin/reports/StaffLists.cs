@@ -11,7 +11,7 @@ internal static class StaffLists
     public static (int Skip, int Limit) Page(this Request request, int most) =>
         (Math.Max(0, request.Get(AdminKey.Skip, 0)), Math.Clamp(request.Get(AdminKey.Limit, most), 0, most));
 
-    /// <summary>Whom a list is about; none: everybody.</summary>
+    /// <summary>The player whom a list is about; null when it is about everybody.</summary>
     public static Account? Subject(this Request request) => request.Has(AdminKey.UserId) ? Staff.Target(request) : null;
 
     public static void AnswerRows(this Request request, IEnumerable<object?[]> rows) => request.Answer(0, new() { [AdminKey.Rows] = rows.ToArray<object?>() });

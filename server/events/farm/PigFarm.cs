@@ -74,7 +74,7 @@ internal sealed class PigFarm(GameServer server) : Feature(server)
 
     private void Pay(Account account, int coins, string reason)
     {
-        // An open pen costs nothing, and the till sells nothing for that.
+        // Opening a free pen costs nothing, and the till refuses a price of 0.
         if (coins > 0)
         {
             Server.Get<Till>().Sell(account, CurrencyType.Coin, coins, reason, static _ => Refused);

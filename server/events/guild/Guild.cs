@@ -64,7 +64,7 @@ internal sealed class Guild(GameServer server) : Feature(server)
         request.Answer(0, account.Changes.ToFly());
     }
 
-    /// <summary>All that the player has ever won of both.</summary>
+    /// <summary>How many pig skins and coins the player has ever won.</summary>
     private void Total(Request request)
     {
         request.Answer(0, new() { [Key.TotalPigSkin] = (int)Math.Min(int.MaxValue, Won(request.Account, CurrencyType.PigSkin)), [Key.GainCoin] = Won(request.Account, CurrencyType.Coin) });

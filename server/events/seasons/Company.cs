@@ -10,11 +10,14 @@ internal static class Company
     /// <summary>Fewer on a board: the season has only begun.</summary>
     private const int Few = 10;
 
-    /// <summary>So many gains have those who stand there first, at most.</summary>
+    /// <summary>The first players on a new board have at most so many times the usual gain.</summary>
     private const int Head = 4;
 
-    /// <summary>Called each minute, and when a season begins: one of them has reached something more. A new season has some of them on its board at once.</summary>
-    /// <param name="most">At once, at most.</param>
+    /// <summary>
+    /// Lets the computer players gain something, now and then one of them. A new season has some of them on its board at once. Called each minute,
+    /// and when a season begins.
+    /// </summary>
+    /// <param name="most">The most that one of them gains at once.</param>
     public static void Collect(GameServer server, TimedEvent timed, int most)
     {
         if (server.Get<Timetable>().Current(timed) is not { Phase: EventPhase.Running, IsRepairing: false } season)

@@ -84,7 +84,7 @@ internal abstract class DailyGoals(GameServer server, TimedEvent timed, byte key
         return record;
     }
 
-    /// <summary>What counts after the end of a season is no step of it any more.</summary>
+    /// <summary>The progress in the season: what is counted after its end no longer belongs to it.</summary>
     protected static int CountOf(Account account, GoalRecord record, EventGoal goal) =>
         Counters.TryGetValue(goal.Type, out var counter)
             ? (int)Math.Clamp((record.Until?.GetValueOrDefault(goal.Type) ?? counter(account)) - record.From.GetValueOrDefault(goal.Type), 0, int.MaxValue)
@@ -173,7 +173,7 @@ internal abstract class DailyGoals(GameServer server, TimedEvent timed, byte key
     /// <param name="day">Since 1970, by true UTC.</param>
     protected int DayOf(long day) => Season == null ? 0 : (int)(day - (Season.Times.Start / Clock.Day)) + 1;
 
-    /// <summary>The player has seen something else than what is: the truth comes along.</summary>
+    /// <summary>Refuses a claim that an outdated screen has sent, and tells the player how things stand.</summary>
     protected void Refuse(Account account, short why)
     {
         Server.Post(() => Server.Get<Timetable>().Tell(timed, account));

@@ -73,7 +73,7 @@ internal sealed class EventItems(GameServer server) : Feature(server)
 
     private void RefreshAll() => Server.Each(Server.Online, Refresh);
 
-    /// <summary>A season begins without items, a day with all offers that can be had again.</summary>
+    /// <summary>A new season takes all items away, and a new day brings back the offers that can be had again.</summary>
     private void Refresh(Account account)
     {
         var (known, season, offers) = (account.Read(PlayerRecords.EventItem), Season?.Number ?? 0, Offers);

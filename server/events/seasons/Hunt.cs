@@ -9,7 +9,7 @@ namespace Velmora.Server;
 /// <summary>The hunt: who beats 2s with a special combination catches pigs, and they count for a season, with milestones on the way.</summary>
 internal sealed class Hunt(GameServer server) : Feature(server)
 {
-    /// <summary>Then the players look at what the season has brought, which they ask for as the one before.</summary>
+    /// <summary>How long the results can be seen. Meanwhile clients ask for this season as the one before.</summary>
     private static readonly TimeSpan Results = TimeSpan.FromMinutes(15);
 
     public override IReadOnlyList<Operation> Operations =>

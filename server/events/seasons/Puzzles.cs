@@ -170,7 +170,7 @@ internal sealed class Puzzles(GameServer server) : Feature(server)
         && pieces.All(row => row is object?[] { Length: 3 } r && r[0] is byte piece && r[1] is byte x && r[2] is byte y && Array.Exists(game.PuzzleItems, p => p.Id == piece && p.X == x && p.Y == y))
         && pieces.DistinctBy(static row => (byte)((object?[])row!)[0]!).Count() == pieces.Length;
 
-    /// <summary>Each currency once.</summary>
+    /// <summary>Adds up the gifts of each currency.</summary>
     private static Gift[] Together(Gift[] gifts) =>
     [
         .. gifts.Where(static g => g._GiftType.Currency() != null).GroupBy(static g => g._GiftType, static g => g.Value).Select(static g => new Gift(g.Key, g.Sum())),

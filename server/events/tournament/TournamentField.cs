@@ -26,7 +26,7 @@ internal sealed class TournamentField(GameServer server, Tournaments tournaments
     /// <summary>Held here, or it would be collected before its time.</summary>
     private ITimer? next;
 
-    /// <summary>Nobody was there to see them: they make up for it without a rest as soon as somebody comes.</summary>
+    /// <summary>Nobody was online to see them play. As soon as somebody comes they catch up without a pause.</summary>
     private bool isBehind = true;
 
     private ComputerPlayers Computers => server.Get<Tables>().Computers;
@@ -40,7 +40,7 @@ internal sealed class TournamentField(GameServer server, Tournaments tournaments
         next = server.After(isSeen && isBehind ? TimeSpan.Zero : Pace, Go);
     }
 
-    /// <summary>All that was still to come in a tournament whose time is over.</summary>
+    /// <summary>Plays at once what is left of a tournament whose time is over.</summary>
     public void Finish(Season season)
     {
         Register(season, season.Times.Final, Most);
@@ -93,7 +93,7 @@ internal sealed class TournamentField(GameServer server, Tournaments tournaments
         }
     }
 
-    /// <summary>Who has played fewer hands than there was time for sits down with others of them. True: there were some.</summary>
+    /// <summary>Lets those play hands among themselves who have played fewer than there was time for. True when there were some.</summary>
     private bool Play(Season season, long now, int most)
     {
         double hands = Math.Floor((Math.Min(now, season.Times.Stop) - season.Times.Start) / HandTime);

@@ -32,7 +32,7 @@ internal sealed class Tournaments : Feature
     /// <summary>Five chips are a point: scores are counted in chips, so that they stay whole.</summary>
     private const int ChipsOfPoint = 5;
 
-    /// <summary>Each time the pools are told, every open lobby asks for the board.</summary>
+    /// <summary>The shortest time between two messages about the pools: after each one, every open lobby asks for the board.</summary>
     private static readonly TimeSpan Pace = TimeSpan.FromSeconds(5);
 
     private readonly HashSet<Account> listeners = [];
@@ -170,7 +170,7 @@ internal sealed class Tournaments : Feature
 
     private ScoreBoard BoardOf(int season) => Server.Get<Timetable>().Board(TimedEvent.Tournament, season: season);
 
-    /// <summary>The answer to the question that comes next would not draw anything anew: the event does.</summary>
+    /// <summary>Tells the tournament by an event too, because the client doesn't redraw at the answer to its next question.</summary>
     private void Listen(Request request)
     {
         listeners.Add(request.Account);
@@ -331,7 +331,7 @@ internal sealed class Tournaments : Feature
         Server.Each(Server.Online, account => RecordOf(account));
     }
 
-    /// <summary>The house puts something into the pools.</summary>
+    /// <summary>Begins the pools of a tournament with what the house adds.</summary>
     private void Fund(Season season)
     {
         var (coins, gems, pigSkins) = Server.Get<Configuration>().Read(

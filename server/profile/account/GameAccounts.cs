@@ -11,7 +11,7 @@ internal sealed class GameAccounts(GameServer server) : Feature(server)
     private const int MaxLength = 200;
     private const int LoginsToOffer = 2;
 
-    /// <summary>Nothing that can be taken for something else.</summary>
+    /// <summary>Letters and digits that can't be mistaken for one another.</summary>
     private const string Signs = "abcdefghijkmnpqrstuvwxyz23456789";
     private const int SentLength = 10;
 
@@ -25,7 +25,7 @@ internal sealed class GameAccounts(GameServer server) : Feature(server)
 
     private Identities Identities => Server.Get<Identities>();
 
-    /// <summary>Each player is offered such an account once: who comes back means to stay. Who returns to a hand has no eyes for it.</summary>
+    /// <summary>Offers such an account once, to a player who comes back: that player means to stay. Never in the middle of a hand.</summary>
     public override void OnLogin(Account account, Dictionary<byte, object?> reply)
     {
         if (reply.ContainsKey(Key.OldRoomId) || account.Read(GameAccountRecord.Document).Logins >= LoginsToOffer)

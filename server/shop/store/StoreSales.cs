@@ -77,7 +77,7 @@ internal sealed class StoreSales(GameServer server) : Feature(server)
             return;
         }
 
-        // His client may never bring it again, so he has it by now; who brought it gets nothing.
+        // The buyer gets it now, since his client may never bring the receipt again. Whoever brought it gets nothing.
         Note(account, receipt, ShopErrorCode.ReceiptInvalid);
         request.Answer((short)ShopErrorCode.ReceiptInvalid);
     }

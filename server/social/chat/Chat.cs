@@ -64,7 +64,7 @@ internal sealed class Chat : Feature
     /// <summary>Nobody can write to the world. It stays so until staff open it again.</summary>
     public bool IsClosed => isClosed ??= log.WasClosed;
 
-    /// <summary>By itself: whatever goes wrong there, the player is in.</summary>
+    /// <summary>A piece of work of its own: if it fails, the player is logged in all the same.</summary>
     public override void OnLogin(Account account, Dictionary<byte, object?> reply) => Server.Post(talk.Wake);
 
     public override void OnLeave(Account account) => readers.Remove(account);
@@ -153,7 +153,7 @@ internal sealed class Chat : Feature
         request.Answer();
     }
 
-    /// <summary>Lines by others that hold a gift, and emoji that the player hasn't got, come from no client of ours.</summary>
+    /// <summary>Takes out what our clients never send: tokens of gifts, and emoji that the player doesn't own.</summary>
     private static string Clean(string typed, Account sender)
     {
         var owned = sender.Read(PlayerRecords.Owned).Emoji;

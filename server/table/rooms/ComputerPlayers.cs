@@ -18,7 +18,7 @@ public sealed class ComputerPlayers(GameServer server)
     /// <summary>Nobody sits down with coins for one lost hand only.</summary>
     private const int HandsToLose = 4;
 
-    /// <summary>So many who would fit are asked whether they are there; when none is, the first comes for this.</summary>
+    /// <summary>Of so many who fit best, the first who would be there at this hour is taken; if none would, the best one comes all the same.</summary>
     private const int Asked = 5;
 
     private readonly List<Account> free = [];

@@ -64,7 +64,7 @@ internal sealed class House(Tables tables, GameServer server)
         }
     }
 
-    /// <summary>Somebody looks into the hall: hands are under way there.</summary>
+    /// <summary>Somebody looks into the hall: from now on hands are under way there.</summary>
     public void Show()
     {
         Keep();
@@ -76,7 +76,7 @@ internal sealed class House(Tables tables, GameServer server)
         }
     }
 
-    /// <summary>Somebody goes, somebody else comes.</summary>
+    /// <summary>Sends a computer player away from a table and brings another one.</summary>
     public void Exchange()
     {
         var seats = Waiting.Where(static r => r.Players.Count() > 1).SelectMany(static r => r.Players.Select(p => (Room: r, p.Account))).ToArray();

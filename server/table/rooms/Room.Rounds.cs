@@ -155,7 +155,9 @@ public sealed partial class Room
         }
     }
 
-    /// <summary>One at a time, never in the middle of a series, and only when enough stay to go on.</summary>
+    /// <summary>
+    /// A computer player who has had enough. Only one leaves at a time, never in the middle of a series, and only when enough stay to go on.
+    /// </summary>
     private Player? Tired => HandCount == 0 && Able().Count > 2 ? Players.FirstOrDefault(static p => p.IsComputer && p.Patience <= 0) : null;
 
     private void LetLeave()

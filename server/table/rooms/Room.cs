@@ -155,7 +155,7 @@ public sealed partial class Room
     }
 
     /// <summary>Takes somebody out, and tells only the others.</summary>
-    /// <param name="comesBack">A seat is exchanged for a look, or the reverse: in between nobody finds the room empty.</param>
+    /// <param name="comesBack">The player only changes between playing and watching: meanwhile the room doesn't count as empty.</param>
     internal void Remove(Account account, bool comesBack = false)
     {
         tables.Forget(account);

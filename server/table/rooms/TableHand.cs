@@ -68,7 +68,7 @@ public sealed class TableHand
             account.Raise(EventCode.OnStartGame, Opening(player, picture));
             if (player is { IsInHand: false })
             {
-                // The event alone would draw him as one who plays.
+                // After this event alone the client would show him as one who plays.
                 account.Raise(EventCode.OnUpdateGame, Update(picture));
             }
         }
@@ -160,7 +160,7 @@ public sealed class TableHand
         }
     }
 
-    /// <summary>Whoever bought or spent something beside the table pays with what is left.</summary>
+    /// <summary>Players may have bought or spent something beside the table: they pay with what they have now.</summary>
     private void Count()
     {
         foreach (var player in Players)

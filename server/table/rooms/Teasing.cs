@@ -16,7 +16,7 @@ internal sealed class Teasing(Room room, GameServer server, Schedule schedule)
     private const double Greets = 0.5;
     private const double Speaks = 0.4;
 
-    // Seconds before anyone does anything: usually, before who leaves is gone, and when who comes sees the table.
+    // Seconds before a reaction: the usual ones, those before a leaving player is gone, and those until a new player sees the table.
     private const double Soon = 1.2;
     private const double AtOnce = 0.2;
     private const double WhenSeen = 3.2;

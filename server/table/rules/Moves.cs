@@ -3,9 +3,7 @@ using Velmora.Protocol;
 
 namespace Velmora.Server;
 
-/// <summary>
-/// What can be played. Of plays that differ only in suits without need there is one, with the lowest cards that do.
-/// </summary>
+/// <summary>Finds the plays that are possible. Where plays differ only in suits that don't matter, it gives one, with the lowest cards.</summary>
 internal static class Moves
 {
     /// <summary>No hand has more.</summary>
