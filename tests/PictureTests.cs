@@ -8,7 +8,7 @@ namespace Velmora.Tests;
 
 /// <summary>
 /// Renders every sample in both languages to artifacts/screens. Nothing compares the pictures: they are there to be looked at.
-/// With the environment variable SCREENS only those whose name begins with it. SHARE, as "2/4", leaves the others to other processes.
+/// The environment variable SCREENS limits them to names that begin with it. SHARE, as "2/4", leaves the other parts to other processes.
 /// </summary>
 public class PictureTests
 {

@@ -32,7 +32,10 @@ public class WholeGameTests
         Assert.Equal((id, name, 50_000), (Player.UserId, Player.DisplayName, Player.UserCurrency.Coin));
     }
 
-    /// <summary>The cable breaks a frame later each time: before the question is sent, before it is heard, and at last when only the answer is lost.</summary>
+    /// <summary>
+    /// The cable breaks one frame later each time: first before the question is sent, then before the server hears it, and at last when only the
+    /// answer is lost.
+    /// </summary>
     [AvaloniaFact]
     public void A_line_lost_within_a_request_answers_it_once_and_the_next_one_works()
     {

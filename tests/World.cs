@@ -36,7 +36,7 @@ public sealed class World : IDisposable
     private readonly ConcurrentQueue<(Task<Velmora.Server.WebAnswer> Answer, TaskCompletionSource<HttpReply> Reply)> asked = [];
     private TestServer? server;
 
-    /// <param name="preferences">What an earlier run has left; nothing if not told.</param>
+    /// <param name="preferences">What an earlier run has left; without it this is the first run.</param>
     /// <param name="secrets">The same, of what opens the account.</param>
     /// <param name="server">One that has been running and goes on after this world.</param>
     public World(double scale = 1, Dial? dial = null, Preferences? preferences = null, Preferences? secrets = null, TestServer? server = null)
@@ -116,7 +116,7 @@ public sealed class World : IDisposable
         Window.MouseUp(p, MouseButton.Left);
     }
 
-    /// <summary>What is pressed is looked for in what was drawn, and after a change that can take more than one frame.</summary>
+    /// <summary>Lays the window out and draws it: presses are aimed at what was drawn, which after a change can take more than one frame.</summary>
     private void Draw()
     {
         var drawn = ElementComposition.GetElementVisual(Window)!.Compositor.RequestCommitAsync();
@@ -150,7 +150,7 @@ public sealed class World : IDisposable
         return reply.Task;
     }
 
-    /// <summary>What the server has answered comes in the same frame: fake time would not wait until another thread brings it.</summary>
+    /// <summary>Brings the server's answers within the same frame: fake time would not wait for another thread to bring them.</summary>
     private void BringAnswers()
     {
         while (asked.TryPeek(out var next) && next.Answer.IsCompleted)

@@ -15,10 +15,10 @@ public abstract class ToolAdmin(string caption) : PopupBase
     /// <summary>The weakest role that may open it.</summary>
     protected UserRole Weakest { get; init; } = UserRole.Moderazor;
 
-    /// <summary>Shown without arguments it stays as it was.</summary>
+    /// <summary>Shown without arguments, the screen stays as it was.</summary>
     protected bool NeedsArguments { get; init; }
 
-    /// <summary>Where among the arguments the id of the player stands whom it is about. A whole record is found by itself.</summary>
+    /// <summary>The place of the player's id among the arguments, for a screen about a player. A whole record is found without it.</summary>
     protected int UserIdAt { get; init; } = -1;
 
     /// <summary>Whom it is about; none when it is about all.</summary>
@@ -35,7 +35,7 @@ public abstract class ToolAdmin(string caption) : PopupBase
 
     protected internal AdminFrame Frame => frame ??= MakeFrame();
 
-    /// <summary>Whether the player has this role or a stronger one. What somebody may do, the server says.</summary>
+    /// <summary>Whether the player has this role or a stronger one. It only decides what is shown: the server checks every command.</summary>
     public static bool IsAdmin(UserRole role) => GameManager.instance?.dataCenter.applicationUser.UserRole <= role;
 
     public static void PressClose() => PopupManager.HideCurrentPopup();
@@ -81,7 +81,7 @@ public abstract class ToolAdmin(string caption) : PopupBase
     /// <summary>What lies below the title.</summary>
     protected abstract Control MakeBody();
 
-    /// <summary>Allowed, and with arguments if it needs them: fill it.</summary>
+    /// <summary>Fills the screen: the player may see it, and it has its arguments if it needs any.</summary>
     protected abstract void OnShown();
 
     /// <summary>Says above whom it is about.</summary>

@@ -5,8 +5,8 @@ using Velmora.Protocol;
 namespace Velmora.Client;
 
 /// <summary>
-/// Holds what only staff see. Who loses the role loses it at once; who gets one sees it when the screen next decides, by <see cref="Show"/>.
-/// The server checks every command all the same.
+/// Holds what only staff see. Who loses the role loses it at once; after a new role it appears at the next <see cref="Show"/>. The server checks
+/// every command all the same.
 /// </summary>
 public sealed class ToolAdminComponent : Decorator
 {

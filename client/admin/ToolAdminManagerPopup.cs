@@ -76,7 +76,9 @@ public sealed class ToolAdminManagerPopup : ToolAdmin
 
     protected override void PressRefresh() => panel.Show();
 
-    /// <summary>Each makes every game ask the server for something: they share a pause, and a question that is answered with no counts too.</summary>
+    /// <summary>
+    /// Each of these makes every game ask the server for something, so they share a pause. It begins even if the question before is answered with no.
+    /// </summary>
     private MenuButton Update(string caption, AdminToolCommand command, bool asks = false) => new(caption, () =>
     {
         if (timerNextPressForceUpdateConfig > Loop.Time)

@@ -62,7 +62,7 @@ public sealed class ToolAdminPersionalManagerPopup : ToolAdmin
         };
     }
 
-    /// <summary>The panel shows it, larger.</summary>
+    /// <summary>The panel already shows the player, and larger.</summary>
     protected override bool ShowsPlayer => false;
 
     protected override Control MakeBody() => AdminMenuPanel.Beside(panel, menu);

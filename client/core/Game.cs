@@ -41,15 +41,17 @@ public sealed class Game : IDisposable
 
         GameManager.instance.adsManager.Init();
 
-        // It has a button, and the spinner covers it.
+        // Above the screens, because it has a button, and below the spinner.
         Stage.Top.Children.Insert(0, new MatchMakingManager());
         Stage.Top.Children.Insert(0, new InviteJoinRoomManager());
     }
 
-    /// <summary>Finds where the server answers; not ready before the own one listens. Another call tries again what failed. Set by the program.</summary>
+    /// <summary>
+    /// Finds the address of the server. The game's own server has to listen first. After a failure another call tries again. Set by the program.
+    /// </summary>
     public static Func<Task<ServerAddress>>? FindServer { get; set; }
 
-    /// <summary>Where staff try what is new; none is the same server. Set by the program.</summary>
+    /// <summary>The server of the preview stage; null when it is the same one. Set by the program.</summary>
     public static ServerAddress? Preview { get; set; }
 
     /// <summary>See <see cref="Restart"/>.</summary>

@@ -9,7 +9,10 @@ public static class StringTable
     private const int EntryDepth = 2;
     private static readonly XmlReaderSettings Strict = new() { DtdProcessing = DtdProcessing.Prohibit, IgnoreComments = true, IgnoreProcessingInstructions = true };
 
-    /// <summary>Adds the entries of <paramref name="xml"/>, the later one of a key over the earlier. False at an error: what stood before it is added.</summary>
+    /// <summary>
+    /// Adds the entries of <paramref name="xml"/>; a later one replaces an earlier one with its key. False when the file has an error: only the
+    /// entries before it are added.
+    /// </summary>
     public static bool Add(Dictionary<string, string> table, string xml)
     {
         try

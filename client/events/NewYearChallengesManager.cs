@@ -3,13 +3,13 @@ using Velmora.Runtime;
 
 namespace Velmora.Client;
 
-/// <summary>Which quests of the new year were told at a table.</summary>
+/// <summary>Remembers which reached quests of the new year the player has already been told of at a table.</summary>
 public static class NewYearChallengesManager
 {
     private const string Told = "NotifyNewYearInroom_";
     private const long Day = 86_400_000;
 
-    /// <summary>The quests that were reached and not told yet: each counts as told from now on, until the event's next day.</summary>
+    /// <summary>Reached quests of which the player was not told yet. From now on they count as told, until the event's next day.</summary>
     public static EventGoal[] NewlyReached()
     {
         long today = Data.UTCTimeMilliseconds / Day;

@@ -9,7 +9,7 @@ public sealed partial class PhotonNetworkAPI
     public void ReceiveEventItemGift(int childId, AnswerCallback? onCallbackSuccess = null, ErrorCallback? onCallbackError = null, int retryTime = 1) =>
         Call(OperationCode.ReceiveEventItemGift, new() { [Code.ChildId] = childId }, onCallbackSuccess, onCallbackError, retryTime);
 
-    /// <param name="isFree">Else for a video that was watched.</param>
+    /// <param name="isFree">The free spin; otherwise one for a video.</param>
     /// <param name="onDrawn">Called before the answer is: the field, and whether it is a special one.</param>
     public void SpinLuckyWheel(bool isFree, Action<int, bool> onDrawn, AnswerCallback onCallbackSuccess, ErrorCallback onCallbackError) => Call(
         OperationCode.SpinLuckyWheel,

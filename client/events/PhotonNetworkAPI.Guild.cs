@@ -29,7 +29,7 @@ public sealed partial class PhotonNetworkAPI
         }
     }
 
-    /// <summary>A video in the place of what is left to do.</summary>
+    /// <summary>Completes a quest for a video, whatever is left to do.</summary>
     public void QuickCompleteDailyQuest(int mainId, int childId, AnswerCallback? onCallbackSuccess = null, ErrorCallback? onCallbackError = null, int retryTime = 1)
     {
         Call(OperationCode.CompleteAndReceiveMissionDailyQuest, Claim(mainId, childId, x2: false, isWatchAds: true), onCallbackSuccess, onCallbackError, retryTime);

@@ -44,12 +44,13 @@ public sealed partial class PhotonNetworkAPI
             onCallbackError,
             retryTime,
 
-            // The farm is read again after each thing done on it, however quickly; and a pen may break at the harvest, which is mended by the same call.
+            // Never a double tap: the farm is read again after everything that is done there, and a pen that breaks at the harvest is mended by the
+            // same method.
             DoubleTaps.NoWindow);
         FabricTrackingManager.CustomEvent("IPigFarmService." + method, [.. arguments.Select(static a => (a.Key, (object?)a.Value?.ToString()))]);
     }
 
-    /// <summary>None where the text is no such answer: the caller then hears of a failure, not nothing.</summary>
+    /// <summary>Null when the text is no such answer, so that the caller is told of a failure.</summary>
     private static TResult? Read<TResult>(string json, JsonTypeInfo<TResult> form)
     {
         try

@@ -26,7 +26,7 @@ public partial class KitPageDeals : PopupBase
 
     private static UserCurrency Wallet => Me.UserCurrency;
 
-    /// <summary>A screen with counters of its own names them once.</summary>
+    /// <summary>A screen with counters of its own tells here which one belongs to a currency.</summary>
     public override Control? Counter(CurrencyType currency) => currency switch
     {
         CurrencyType.Coin => Coins,

@@ -7,7 +7,7 @@ public static partial class LoginPopup
 {
     private static NotificationManager Badges => NotificationManager.instance;
 
-    /// <summary>Under which key the start is kept that the player has seen of a tournament.</summary>
+    /// <summary>The preference that holds the start of the last tournament that the player has looked at.</summary>
     public static string TournamentSeenKey => "TournamnetNotiAt" + (GameManager.instance.serverConfig.previewMode ? "_preview" : "_live");
 
     /// <summary>What is counted for each achievement, in their order.</summary>

@@ -3,7 +3,7 @@ namespace Velmora.Client;
 /// <summary>What a notification has asked for.</summary>
 public partial class MainScreenPopup
 {
-    /// <summary>Does it, once the main screen has been there; whatever it doesn't know is dropped.</summary>
+    /// <summary>Does what the notification asks for, once there is a main screen. Unknown actions are dropped.</summary>
     public static void CheckActionInNotification()
     {
         if (instance == null || FirebaseManager.ActionInNotification is not { } action)

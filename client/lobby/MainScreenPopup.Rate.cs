@@ -8,10 +8,10 @@ public partial class MainScreenPopup
     private const double RateDelay = 1.5;
     private Routine? ckeckingRateApp;
 
-    /// <summary>The player has just risen: a good moment.</summary>
+    /// <summary>The player has just reached a higher rank: a good moment to ask for a rating.</summary>
     public static bool NeedRateApp { get => GameManager.instance.needRateApp; set => GameManager.instance.needRateApp = value; }
 
-    /// <summary>Looks whether the moment has come; while the main screen is hidden it has not.</summary>
+    /// <summary>Asks for a rating if the moment has come. It never has while the main screen is hidden.</summary>
     public static void CheckRateApp()
     {
         if (NeedRateApp && instance is { IsLive: true, ckeckingRateApp: null or { Ended: true } } main)
@@ -24,7 +24,7 @@ public partial class MainScreenPopup
     {
         yield return RateDelay;
 
-        // What has made the player glad is looked at first.
+        // The player first looks at the screen with the good news.
         yield return Wait.Until(static () => PopupManager.currentPopup == instance);
         RatePopup.Show();
     }

@@ -145,7 +145,10 @@ public partial class MainScreenPopup : PopupBase
         newsNotify.IsVisible = NotificationManager.instance.NewsNotSeeCount > 0;
     }
 
-    /// <summary>The board also tells when staff have given it something new to read. Only the board puts the badge out: without it there is none.</summary>
+    /// <summary>
+    /// The badge also shows when staff have written something new for the event board. It goes when the board is opened, so without a board there is
+    /// none.
+    /// </summary>
     private void OnUpdateAnnouncementCount() => Announcement.SetNotify(
         PopupManager.instance?.popupDic.ContainsKey(PopupType.AnnouncementBoard) != true ? 0
         : Preferences.Current.GetInt("AnnouncementVersion") < Config.AnnouncementConfigVersion ? 1

@@ -70,8 +70,8 @@ public sealed class AWSManager
     }
 
     /// <summary>
-    /// Posts for one screen, which alone hears the answer: none when the server could not be reached or made no sense. What was posted a moment
-    /// ago is not answered again. The player's id is put behind the route.
+    /// Posts for one screen, and only that screen hears the answer: null when the server could not be reached or made no sense. A post that is
+    /// repeated within a moment gets no answer. The player's id is added to the route.
     /// </summary>
     public void Ask(
         string route, JsonObject data, Action<Packet?> answered, bool isNamed = true, bool isShowLoading = true, int delayNextRequestTime = DoubleTaps.UsualWindow)

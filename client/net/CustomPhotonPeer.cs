@@ -94,7 +94,9 @@ public sealed class CustomPhotonPeer(IPeerListener listener, TimeProvider time, 
         State = PeerState.Disconnected;
     }
 
-    /// <summary>Settings that matter on a link that may lose packets; this one keeps them for the server's table.</summary>
+    /// <summary>
+    /// These settings only matter on a link that may lose packets. This one doesn't: it only keeps them, because the server's table has them.
+    /// </summary>
     public void InitialPhotonPeer(byte quickResendAttempts, int sentCountAllowance) =>
         (QuickResendAttempts, SentCountAllowance) = (quickResendAttempts, sentCountAllowance);
 
@@ -171,7 +173,7 @@ public sealed class CustomPhotonPeer(IPeerListener listener, TimeProvider time, 
 
     public void Dispose() => Disconnect();
 
-    /// <summary>Nobody wants this connection any more, nor the reason why there is none.</summary>
+    /// <summary>Gives up a connection that is being made: if it still comes it is closed, and if it fails nobody is told.</summary>
     private static void Abandon(Task<ILink> call)
     {
         if (call.Exception == null && !call.IsCanceled)

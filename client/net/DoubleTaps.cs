@@ -3,10 +3,10 @@ namespace Velmora.Client;
 /// <summary>Remembers when each distinct request was first sent, by its content.</summary>
 internal sealed class DoubleTaps
 {
-    /// <summary>Milliseconds within which the same request is one, for most.</summary>
+    /// <summary>The milliseconds within which most requests count as a double tap when they are repeated.</summary>
     public const int UsualWindow = 2000;
 
-    /// <summary>The same may be asked as often as somebody likes.</summary>
+    /// <summary>The request is never a double tap, however often it is repeated.</summary>
     public const int NoWindow = -1;
 
     private readonly Dictionary<string, long> sent = [];
@@ -21,7 +21,7 @@ internal sealed class DoubleTaps
             return false;
         }
 
-        // A time that lies ahead was written before the clock was set: it tells nothing.
+        // A time in the future was noted before the clock was set back: it tells nothing.
         long passed = Now - time;
         if (passed >= 0 && passed <= window)
         {

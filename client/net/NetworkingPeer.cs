@@ -15,7 +15,7 @@ public sealed class NetworkingPeer : IPeerListener, IDisposable
     /// <summary>How long the way back may take before the player is asked.</summary>
     private const double Grace = 6;
 
-    /// <summary>How often a server that has gone is looked for, once the player was told.</summary>
+    /// <summary>Seconds between two tries to reach a server that has gone, once the player was told.</summary>
     private const double BetweenTries = 3;
     private static readonly TimeSpan AckInterval = TimeSpan.FromMilliseconds(500);
 
@@ -79,7 +79,7 @@ public sealed class NetworkingPeer : IPeerListener, IDisposable
     /// <summary>Connects anew, to the stage that is chosen now. Whoever waits for an answer is told that there is none.</summary>
     public static void Reconnect() => Instance?.Connect();
 
-    /// <summary>A login needs a link: makes one when there is none and nobody is at it.</summary>
+    /// <summary>Makes a link for a login, unless there is one or one is being made.</summary>
     public static void Restore()
     {
         if (Instance is { peer.State: PeerState.Disconnected } self)
@@ -252,7 +252,7 @@ public sealed class NetworkingPeer : IPeerListener, IDisposable
         peer.OpCustom(request.OperationCode, request.GetParameters(), request.SendReliable);
         if (peer.State != PeerState.Connected)
         {
-            // Someone who was told of a time-out in this very frame has cut the link.
+            // A callback that was told of a time-out in this very frame may have cut the link.
             PopupManager.ShowLoading(false);
             Connect();
         }
@@ -282,7 +282,7 @@ public sealed class NetworkingPeer : IPeerListener, IDisposable
             Disconnect();
         }
 
-        // While the game loads, it looks after the link itself.
+        // The loading screen looks after the link itself.
         if (MaintenancePopup.isShowing || LoadingPopup.instance != null)
         {
             ArmWatchdog();
@@ -291,7 +291,7 @@ public sealed class NetworkingPeer : IPeerListener, IDisposable
 
         if (isMute)
         {
-            // It would take the next link as well and go on saying nothing: who waits for the login is told, and decides.
+            // A server that takes connections but never speaks would do the same with the next one. Whoever waits for the login is told, and decides.
             AnswerAll();
             yield break;
         }

@@ -116,7 +116,7 @@ public sealed partial class PhotonNetworkAPI
         {
             try
             {
-                // Those who are told still find the room.
+                // Before the room is forgotten, because listeners still need it.
                 OnRoomDestroy?.Invoke();
             }
             finally

@@ -13,7 +13,7 @@ public sealed partial class PhotonNetworkAPI
         .Value(Code.BanChat, static _ => null, ReadBan, static (b, ban) => ChangeBan(b.BanChat, ban, isShown: false))
         .Value(Code.BanChatDevice, static _ => null, ReadDeviceBan, static (b, isBan) => b.BanChat.IsBan = isBan ?? b.BanChat.IsBan);
 
-    /// <summary>The parts in which the server tells changes: most as the login brings them.</summary>
+    /// <summary>The parts of the record that the server sends when they change, most of them in the same form as at the login.</summary>
     private RecordMap<ApplicationUser> OwnChanges => field ??= new RecordMap<ApplicationUser>()
         .And(Own(Code.DisplayName))
         .And(Own(Code.UserGifting))
@@ -90,7 +90,10 @@ public sealed partial class PhotonNetworkAPI
         FloatingTextController.ShowFloatingText("popup_bundles_purchase_successful");
     }
 
-    /// <summary>Pigs caught now and in all, and the place in the season. Answers tell the whole progress there, as text: that is taken in by <see cref="EventGoals"/>.</summary>
+    /// <summary>
+    /// Pigs caught now and in all, and the place in the season. In answers this key holds the whole progress as text, which <see cref="EventGoals"/>
+    /// takes in.
+    /// </summary>
     private static int[] ReadHunt(object? value) => value is string ? [] : WireValue.List(WireValue.Row(value, 3), WireValue.Int);
 
     private void ChangeHunt(int[] hunt)

@@ -8,7 +8,7 @@ public sealed partial class PhotonNetworkAPI
 {
     private const double LongestPause = 30;
 
-    /// <summary>An older server tells the sums only in their small form: where these are missing, that one counts.</summary>
+    /// <summary>An older server sends only the shorter form of these sums. When they are missing, what that form has told stays.</summary>
     private static readonly byte[] WholeSums = [SeasonKey.TotalCoin, SeasonKey.OldTotalCoin];
 
     public void GetTournamentInfo(AnswerCallback? onCallbackSuccess = null) =>
@@ -48,7 +48,9 @@ public sealed partial class PhotonNetworkAPI
         LoginPopup.CheckAnnouncementNotify();
     }
 
-    /// <summary>Takes over a season as the server tells it whole: what it leaves out is none, but for a few keys.</summary>
+    /// <summary>
+    /// Takes over a whole season. A key that the server leaves out counts as 0, false or empty, except for those in <paramref name="kept"/>.
+    /// </summary>
     private static void MergeWhole(RecordMap<DataCenter> season, CustomParameter answer, params byte[] kept)
     {
         var whole = new Dictionary<byte, object?>(answer.Parameters);
@@ -67,7 +69,7 @@ public sealed partial class PhotonNetworkAPI
         _ => 0,
     };
 
-    /// <summary>The first answer that finds a screen listening is the last one told.</summary>
+    /// <summary>Raises the event only for the first answer that finds a screen listening.</summary>
     private void TellTournament()
     {
         if (isFirstCallTournamentUpdate && OnTournamentUpdate is { } told)

@@ -3,12 +3,12 @@ using Velmora.Protocol;
 namespace Velmora.Client;
 
 /// <summary>
-/// What operations share whose answer is read by the screen that asked. Each is a line over <see cref="Call"/>, in a part of this class
-/// in its feature's folder.
+/// Helpers for operations whose answer is read by the screen that asked. Each such operation is a line over <see cref="Call"/>, in a part of this
+/// class in its feature's folder.
 /// </summary>
 public sealed partial class PhotonNetworkAPI
 {
-    /// <summary>For the direct way, where nobody is told of a failure that the caller does not want to hear.</summary>
+    /// <summary>A failure callback for the direct way, which then tells nobody of a failure.</summary>
     private static void NobodyHears(CustomOperationResponse? response)
     {
     }
@@ -18,7 +18,7 @@ public sealed partial class PhotonNetworkAPI
 
     private static Dictionary<byte, object?> Mine(object id) => new() { [ClaimKey.UserId] = Me.UserId, [ClaimKey.Id] = id };
 
-    /// <summary>Never a double tap: who leaves a screen and comes back at once wants to hear of it again.</summary>
+    /// <summary>Never a double tap: a player who leaves a screen and comes back at once wants to be subscribed again.</summary>
     private void Subscribe(OperationCode code, AnswerCallback? onSuccess, ErrorCallback? onError, int retryTime) =>
         Call(code, [], onSuccess, onError, retryTime, isShowLoading: false, window: DoubleTaps.NoWindow);
 

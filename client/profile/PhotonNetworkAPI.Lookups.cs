@@ -12,7 +12,7 @@ public sealed partial class PhotonNetworkAPI
 
     private static readonly byte[] KeptWhenAbsent = [Code.UserRole, Code.AvatarFrame, Code.UserBadgeEquip];
 
-    /// <summary>What a profile changes in the shared record only when it brings it.</summary>
+    /// <summary>The keys of the shared record that a profile changes only when it has them.</summary>
     private static readonly RecordMap<UserUnit> ProfileExtras = new RecordMap<UserUnit>()
         .And(UserUnit.Keys.Where(static k => KeptWhenAbsent.Contains(k.Key)))
         .Record(Code.UserCurrency, static u => u.UserCurrency, new RecordMap<UserCurrency>().And(UserCurrency.Keys.Where(static k => k.Key is Code.Gem or Code.PigSkin)));
@@ -52,7 +52,7 @@ public sealed partial class PhotonNetworkAPI
                 RetryTime = retryTime,
                 Apply = r => TakeRecord(r, entry, unit),
 
-                // The next one who asks tries anew, for the same record: rows that show it go on following.
+                // The next call tries again and fills the same record, because rows may be following it.
                 OnError = _ => entry.SetTimeOut(-1),
             });
         }
@@ -106,7 +106,7 @@ public sealed partial class PhotonNetworkAPI
         ProfileExtras.Merge(unit, told.Parameters);
     }
 
-    /// <summary>Who is staff can't be kept silent, so the list of blocked players knows the roles.</summary>
+    /// <summary>Staff can't be silenced, so the list of blocked players has to know the roles.</summary>
     private static void ChangeBlockedRole(UserUnit unit)
     {
         if (Data.BlockItemDic.TryGetValue(unit.UserId, out var blocked) && blocked.UserRole != unit.UserRole)

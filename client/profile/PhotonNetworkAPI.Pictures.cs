@@ -40,7 +40,7 @@ public sealed partial class PhotonNetworkAPI
         }
     }
 
-    /// <summary>The address of a portrait in another place. The id is one part of it, whatever stands in it.</summary>
+    /// <summary>The address of a portrait in another place. The id is escaped, so it can't lead anywhere else.</summary>
     internal static string FacebookPicture(string id) => $"{FacebookPictures}{Uri.EscapeDataString(id)}/picture?type=large";
 
     private static void Fetch(UserAvatar avatar, Dictionary<string, CacheItem<Bitmap>> cache, string key, string address)
@@ -95,7 +95,7 @@ public sealed partial class PhotonNetworkAPI
     }
 
     /// <summary>A picture from the web; none for whatever is no picture.</summary>
-    /// <param name="width">It is read in this size, whatever it has.</param>
+    /// <param name="width">The width to which the picture is scaled while it is read.</param>
     public static async Task<Bitmap?> GetPictureFromLink(string address, int width = WidestPicture, IProgress<double>? progress = null)
     {
         try

@@ -3,7 +3,7 @@ using Code = Velmora.Protocol.PlayerParameterCode;
 
 namespace Velmora.Client;
 
-/// <summary>How the player looks to others, and reports about them. Who takes something off and puts it on again at once means it.</summary>
+/// <summary>How the player looks to others, and reports about them. Taking something off and putting it on again at once is no double tap.</summary>
 public sealed partial class PhotonNetworkAPI
 {
     public void ChangeUserAvatar(int avatarType, string value, AnswerCallback? onCallbackSuccess = null, ErrorCallback? onCallbackError = null, int retryTime = 1) => Call(

@@ -133,7 +133,7 @@ public sealed partial class UIAvatar : View
         });
     }
 
-    /// <summary>How a hand goes for the player shows in what moves of portrait, frame and title; null is the usual state.</summary>
+    /// <summary>The moving parts of portrait, frame and title show whether the hand was won or lost; null brings back the usual state.</summary>
     public void ChangeStateAnim(bool? isWin)
     {
         ChangeStateAnimAvatar(isWin switch { true => "Victory", false => "Sad", _ => "Idle" });
@@ -163,7 +163,7 @@ public sealed partial class UIAvatar : View
     {
         FollowUser(null);
 
-        // A title that is still loading would be followed again, by a view that may never be shown any more.
+        // Or a title that is still loading would be followed again, by a view that may never be shown any more.
         titleDraws.Drop();
         (avatarItem, avatarFrameItem, userTitleItem) = (null, null, null);
     }
@@ -197,7 +197,7 @@ public sealed partial class UIAvatar : View
             u.UserAvatar.OnUpdateTexture -= OnUpdateAvatarUser;
         });
 
-    /// <summary>From a player's record to single things: what is still loading for the player is not wanted any more.</summary>
+    /// <summary>Ends the binding to a player's record, to show single things instead: what is still loading for the player no longer counts.</summary>
     private void Release()
     {
         if (userUnit != null)
@@ -208,7 +208,7 @@ public sealed partial class UIAvatar : View
         }
     }
 
-    /// <summary>Nobody's face and no frame, until the next one's have come.</summary>
+    /// <summary>Shows an empty portrait without a frame, until the pictures of the next player have loaded.</summary>
     public void Clear()
     {
         avatarDraws.Drop();

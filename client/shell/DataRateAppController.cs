@@ -48,14 +48,14 @@ public static class DataRateAppController
         }
     }
 
-    /// <summary>Enough was won, and something of it lately.</summary>
+    /// <summary>Enough hands were won, and one of the last ones too.</summary>
     /// <param name="record">"W_" or "L_" for each hand, the oldest first.</param>
     internal static bool IsGoodRun(string record)
     {
         string[] hands = record.Split('_');
         int won = hands.Count(static h => h == "W"), lost = hands.Count(static h => h == "L");
 
-        // Behind the last hand stands an empty one.
+        // The record ends with a separator, so the last part is empty.
         return (maxLoseHand >= hands.Length || hands[^(maxLoseHand + 1)..].Contains("W")) && (pointWin * won) - (pointLose * lost) >= totalPointToShowRate;
     }
 

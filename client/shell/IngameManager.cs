@@ -19,7 +19,7 @@ public sealed partial class IngameManager
     /// <summary>There from the start of a game to its end.</summary>
     public static IngameManager instance = null!;
 
-    /// <summary>A full screen is shown: does it show the bottom bar, and which one is it?</summary>
+    /// <summary>A full screen was shown: whether it has the bottom bar, and which screen it is.</summary>
     public Action<bool, PopupType>? onActiveBottomBar;
 
     public HudView hud { get; } = new();
@@ -33,7 +33,7 @@ public sealed partial class IngameManager
     public bool ShowButtonBack { set => hud.Back.IsVisible = value; }
     public bool ShowBgDefault { set => stage.Back.IsVisible = value; }
 
-    /// <summary>What shows the bar brings a background of its own.</summary>
+    /// <summary>A screen that shows the currency bar brings its own background.</summary>
     public bool ShowTopBarCurrency
     {
         set
@@ -99,7 +99,7 @@ public sealed partial class IngameManager
         }
     }
 
-    /// <summary>How many hands a player must have played before they may write; the server tells other numbers.</summary>
+    /// <summary>How many hands a player must have played before they may write, unless the server tells other numbers.</summary>
     public sealed class BanChatSetting
     {
         public int minHandsForChatWorld { get; private set; } = 100;

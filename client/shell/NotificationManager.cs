@@ -1,6 +1,6 @@
 namespace Velmora.Client;
 
-/// <summary>How much waits for the player, where: the badges of all screens follow it. Every set is told, also of an equal count.</summary>
+/// <summary>How much waits for the player in each place; the badges of all screens follow it. Every set raises its event, even with an equal count.</summary>
 public sealed class NotificationManager
 {
     private int mailCount;
@@ -26,7 +26,7 @@ public sealed class NotificationManager
     public int AnnouncementCount { get; set => Observable.Set(ref field, value, OnUpdateAnnouncementCount); }
     public int GiftingCount { get; set => Observable.Set(ref field, value, OnUpdateGiftingCount); }
 
-    /// <summary>Reads with the mails that were not seen; news is not part of it.</summary>
+    /// <summary>Reading it adds the mails that were not seen. News doesn't count.</summary>
     public int MailCount { get => MailNotSeeCount + mailCount; set => Observable.Set(ref mailCount, value, OnUpdateMailCount); }
 
     public int THGCount => THGDailyCoinBonusCount + THGMissionCount;

@@ -1,6 +1,6 @@
 namespace Velmora.Client;
 
-/// <summary>The game has no store that would ask by itself: its own dialog does.</summary>
+/// <summary>Asks for a rating in a dialog of the game's own, because there is no store that would ask.</summary>
 public static class RateController
 {
     public static void ShowRate()

@@ -7,7 +7,7 @@ namespace Velmora.Client;
 /// <summary>What the desktop tells a player whose game is minimised.</summary>
 public sealed class Reminders
 {
-    /// <summary>Of the player's switch; 0 is "off", and as long as nothing is chosen the player is reminded.</summary>
+    /// <summary>The preference behind the player's switch: 0 is off. Without a choice the player is reminded.</summary>
     public const string SwitchKey = "NOTIFICATION_ON";
     private const int LongAway = 72 * 60 * 60;
     private const long ClockKnown = 100_000_000;

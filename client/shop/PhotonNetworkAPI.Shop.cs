@@ -6,7 +6,7 @@ namespace Velmora.Client;
 /// <summary>Buying with the money of the game.</summary>
 public sealed partial class PhotonNetworkAPI
 {
-    /// <summary>Purchases with the game's own money go out once: whether an unanswered one was paid, the player sees in the balance.</summary>
+    /// <summary>A purchase with the game's own money is sent only once. If no answer comes, the balance tells the player whether it was paid.</summary>
     public void BuyCoinByCurrencyType(int id, CurrencyType currency, AnswerCallback? onCallbackSuccess = null, ErrorCallback? onCallbackError = null) =>
         Call(OperationCode.BuyCoinByCurrencyType, new() { [ShopKey.Id] = id, [ShopKey.Currency] = (byte)currency }, onCallbackSuccess, onCallbackError);
 

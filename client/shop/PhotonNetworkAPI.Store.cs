@@ -19,7 +19,9 @@ public sealed partial class PhotonNetworkAPI
     public void BuyPuzzleBundle(string userId, int id, string receipt, AnswerCallback? onCallbackSuccess = null, ErrorCallback? onCallbackError = null, int retryTime = 1) =>
         Call(OperationCode.BuyPuzzleBundle, Receipt(userId, id, receipt), onCallbackSuccess, onCallbackError, retryTime);
 
-    /// <summary>Each of these offers is held for the player while the store asks for the money, and let go when it does not come.</summary>
+    /// <summary>
+    /// The server holds each of these offers for the player while the store asks for the money, and releases it when the money doesn't come.
+    /// </summary>
     public void PendingFirstIAPOffer(string userId, AnswerCallback? onCallbackSuccess = null, ErrorCallback? onCallbackError = null, int retryTime = 1) =>
         Call(OperationCode.PendingFirstIAPOffer, new() { [ShopKey.UserId] = userId }, onCallbackSuccess, onCallbackError, retryTime);
 

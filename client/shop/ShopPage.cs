@@ -32,7 +32,7 @@ public class ShopPage : View
 /// <summary>A tab of the shop: its title, the picture on its button, and its page, which is made when it is first looked at.</summary>
 public sealed record ShopTab(string Title, string Picture, Func<ShopPage> Page)
 {
-    /// <summary>All of them. Whoever wants nothing in particular sees the first that is offered.</summary>
+    /// <summary>All tabs. If the shop is opened for nothing in particular, the first one on offer is shown.</summary>
     public static readonly ShopTab[] All =
     [
         new("shop_firstiap_txt", "object/gift.webp", static () => new ShopFirstIAPTabController()) { IsOffered = static () => Me.FirstIAPOffer.isCanShowFirstIAPOffer },
@@ -58,12 +58,12 @@ public sealed record ShopTab(string Title, string Picture, Func<ShopPage> Page)
     /// <summary>The key of what is said beside the title.</summary>
     public string? Tip { get; init; }
 
-    /// <summary>Asked while the shop is open: some things are sold for a season.</summary>
+    /// <summary>Tells whether the tab is there now: some things are only sold for a season.</summary>
     public Func<bool> IsOffered { get; init; } = static () => true;
 
     /// <summary>Something can be fetched here: a dot says so.</summary>
     public Func<bool> IsWaiting { get; init; } = static () => false;
 
-    /// <summary>What is shown to who looks at it when it ends; without it, what matters most.</summary>
+    /// <summary>What opens when the offer ends while the player looks at it; if it isn't set, what matters most.</summary>
     public ShopGoods Next { get; init; } = ShopGoods.Anything;
 }

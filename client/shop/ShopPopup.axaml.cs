@@ -95,7 +95,7 @@ public partial class ShopPopup : PopupBase
 
     private int Find(ShopGoods goods) => Array.FindIndex(ShopTab.All, o => o.IsOffered() && o.Goods.Contains(goods));
 
-    /// <summary>Shows the tabs of what is sold now. Who looks at something that isn't any more sees another.</summary>
+    /// <summary>Shows the tabs of what is sold now. If the open one is no longer among them, another one opens.</summary>
     private void CheckOffers()
     {
         bool[] offered = [.. ShopTab.All.Select(static o => o.IsOffered())];

@@ -5,7 +5,7 @@ using Velmora.Runtime;
 
 namespace Velmora.Client;
 
-/// <summary>What is written in chat and news may hold tokens: one for an emoji, and one for a gift that can be taken, which nobody wants to read.</summary>
+/// <summary>Handles the tokens in texts of chat and news, which nobody wants to read: one stands for an emoji, one for a gift that can be taken.</summary>
 public static class AnimationText
 {
     // Characters that no script uses.
@@ -35,7 +35,10 @@ public static class AnimationText
 
     public static string WithoutEmoji(string text) => ChatText.Emoji().Replace(text, "");
 
-    /// <summary>Only emoji that the player can send: of a set that is not his, the one in its place in the first set; none that don't exist.</summary>
+    /// <summary>
+    /// Leaves only emoji that the player can send. One from a set that isn't owned becomes the one at the same place of the first set; one that
+    /// doesn't exist is left out.
+    /// </summary>
     public static string WithOwnEmoji(string text) => ChatText.Emoji().Replace(text, static token =>
     {
         var sets = Config.setEmojiItems;

@@ -12,7 +12,7 @@ namespace Velmora.Client;
 /// </summary>
 public sealed class LeaderBoardManager
 {
-    /// <summary>The place of who has none.</summary>
+    /// <summary>The place of a player who has none.</summary>
     internal const int NoRank = 1000;
     private const string TrophySign = "object/trophy.webp";
 
@@ -53,7 +53,7 @@ public sealed class LeaderBoardManager
         underWay.Add(type);
         try
         {
-            // Whoever asks for the board of the running tournament has just heard that it is another.
+            // The board of the running tournament is only asked for after it has changed, so a repeated request is no double tap.
             int window = type == BoardType.Tournament ? DoubleTaps.NoWindow : DoubleTaps.UsualWindow;
             string answer = await AWSManager.Instance.SendRequestAsync($"GetLeaderBoard/{Data.applicationUser.UserId}", Question(type, skip, limit, date, getMyResult), isShowLoading, delayNextRequestTime: window);
             isSent = answer.Length > 0;
@@ -67,7 +67,7 @@ public sealed class LeaderBoardManager
             underWay.Remove(type);
         }
 
-        // Whoever got the board does not wait any more. What was asked a moment ago is not sent again: its answer is known.
+        // If the answer came, nobody waits any more. A request that was not sent, because the same went out a moment ago, is answered from memory.
         if (!underWay.Contains(type))
         {
             Answer(type, isSent ? null : responseLeaderBoardData.GetValueOrDefault(type));
@@ -124,7 +124,7 @@ public sealed class LeaderBoardManager
         Answer(type, packet);
     }
 
-    /// <summary>Only who waits for this board; others go on waiting for theirs.</summary>
+    /// <summary>Calls only those who wait for this board.</summary>
     private void Answer(int type, AWSManager.Packet? packet)
     {
         if (dicCallbackGetLeaderBoard.Remove(type, out var waiting))

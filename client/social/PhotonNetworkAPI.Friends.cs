@@ -6,7 +6,7 @@ namespace Velmora.Client;
 public sealed partial class PhotonNetworkAPI
 {
 
-    /// <summary>Until the answer comes, the old list stays, and so with the blocked players: they must not be heard again meanwhile.</summary>
+    /// <summary>The old lists of friends and blocked players stay until the answer comes. Blocked players must not be heard meanwhile.</summary>
     public void GetPlayerFriend(AnswerCallback? onCallbackSuccess = null, ErrorCallback? onCallbackError = null, int retryTime = 1) =>
         AskFriends(OperationCode.GetPlayerFriend, new() { [FriendKey.UserId] = Me.UserId }, TakeFriends, onCallbackSuccess, onCallbackError, retryTime, isShowLoading: false);
 
@@ -107,11 +107,11 @@ public sealed partial class PhotonNetworkAPI
 
     private static void TakeFound(CustomOperationResponse response)
     {
-        // Who types on asks again before the first answer has come: each answer is the whole list.
+        // While the player types, several searches can be under way: each answer replaces the whole list.
         Data.FriendsFind.Clear();
         foreach (string id in (response.ScriptData!.GetObjects(FriendKey.Players) ?? []).OfType<string>().Where(static id => id != Me.UserId))
         {
-            // A friend's row is the friend's own.
+            // A friend who is found keeps the row that the list of friends has.
             var found = Data.FriendDic.GetValueOrDefault(id) ?? new FriendItem { UserId = id, Status = FriendStatus.Who };
             found.UserUnit ??= Cache.userUnitCache.GetValueOrDefault(id)?.Data;
             Data.FriendsFind.Add(found);
@@ -175,7 +175,7 @@ public sealed partial class PhotonNetworkAPI
         Data.OnUpdateFriendDic?.Invoke();
     }
 
-    /// <summary>The player and this one now stand so to each other. Who was just found keeps the row that the screen shows.</summary>
+    /// <summary>Notes how the player and another one now stand to each other. A player who was just found keeps the row that the screen shows.</summary>
     private static void SetFriend(string id, FriendStatus status)
     {
         if (!Data.FriendDic.TryGetValue(id, out var friend))

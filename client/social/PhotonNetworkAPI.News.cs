@@ -29,7 +29,7 @@ public sealed partial class PhotonNetworkAPI
         Data.OnUpdateNewsMessageItem?.Invoke();
     }
 
-    /// <summary>Gives what takes the row over into the list.</summary>
+    /// <summary>Checks a row and returns the action that puts it into the list.</summary>
     private static Action ReadNews(object? value)
     {
         var row = WireValue.Row(value, 8);

@@ -4,8 +4,8 @@ using Velmora.Runtime;
 namespace Velmora.Client;
 
 /// <summary>
-/// The role that this device last heard of. It only decides what is shown here before a login and while the server closes:
-/// what somebody may do, the server says.
+/// The role that this device last heard of. It only decides what is shown here before a login and while the server closes; the server checks what
+/// somebody may do.
 /// </summary>
 internal static class CachedRole
 {

@@ -58,7 +58,7 @@ public partial class LoadingPopup
         new ButtonOption { ButtonName = LocalizationManager.GetText("popup_tos_head_txt"), ButtonOnClick = () => Run(ReadTerms()), ButtonBackgroundColor = Colors.SkyBlue },
         Button("general_agree_btn", static () => Preferences.Current.Set(TermsKey, 1), Colors.Gold));
 
-    /// <summary>They lie on the server, and nobody has asked yet where that is.</summary>
+    /// <summary>Shows the terms. They lie on the server, whose address has to be found first.</summary>
     private static IEnumerable<Wait> ReadTerms()
     {
         yield return Wait.For(Find());
@@ -75,7 +75,7 @@ public partial class LoadingPopup
 
     private IEnumerable<Wait> Load()
     {
-        // By then the routine is known, so that a failure can end it.
+        // From the next frame on the routine is known, so that a failure can end it.
         yield return Wait.EndOfFrame;
         popupTransf.IsVisible = false;
         loadingProgressRectTransf.IsVisible = true;

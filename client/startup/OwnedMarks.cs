@@ -6,7 +6,7 @@ namespace Velmora.Client;
 /// <summary>What a login tells about rows of the tables: which ones the player has, has done or has bought.</summary>
 internal static class OwnedMarks
 {
-    /// <summary>How it stands with the quest for having done all others. At midnight it begins anew, with them.</summary>
+    /// <summary>The state of the quest to complete all others. It begins anew at midnight, with them.</summary>
     public static readonly RecordMap<ConfigGame> Quests = new RecordMap<ConfigGame>()
         .Record(Code.UserDailyQuest, static c => c.allTHGMissionItem, new RecordMap<THGMissionItem>()
             .Bool(Code.AllDIsDone, static m => m.IsDone, static (m, v) => m.IsDone = v)

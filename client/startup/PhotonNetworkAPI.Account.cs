@@ -154,7 +154,7 @@ public sealed partial class PhotonNetworkAPI
         string? link = answer.GetString(isApk ? VersionKey.ApkLink : VersionKey.Link);
         if (PopupManager.ShowPopup(PopupType.Update, [link, answer.GetString(VersionKey.NewestVersion), Server.appVersionAtString, NotesIn(answer), isOptional, onGoOn, isApk]) == null)
         {
-            // Who can't be asked must not be left standing.
+            // If the question can't be shown, the game goes on without it.
             onGoOn?.Invoke();
         }
     }

@@ -59,7 +59,7 @@ public partial class SelectLoginPopup : PopupBase
             ]);
     }
 
-    /// <summary>With false it only stands there: someone else leads on.</summary>
+    /// <summary>With false it is only shown, and somebody else starts the login.</summary>
     public override void OnCustomShow(object?[] data)
     {
         base.OnCustomShow(data);

@@ -13,7 +13,7 @@ internal sealed class SessionStart(CustomParameter reply, bool isLogInAs)
     /// <summary>How long the main screen waits for its board.</summary>
     private const double BoardTime = 5;
 
-    /// <summary>It has come, or will not.</summary>
+    /// <summary>The board has come, or is no longer to be expected.</summary>
     private bool hasBoard;
 
     /// <summary>Staff look at the game as another player: this device stays theirs.</summary>

@@ -69,7 +69,7 @@ public static class StoredIdentity
 
         if (Preferences.Protected.Has(PreviewKey))
         {
-            // It has had one: the other stage's is not for it.
+            // The preview stage has a key of its own, so this one must not borrow it. An empty key says so.
             Preferences.Protected.Set(SigningKeyKey, "");
         }
     }

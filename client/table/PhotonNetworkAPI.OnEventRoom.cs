@@ -13,7 +13,7 @@ public sealed partial class PhotonNetworkAPI
         }
     }
 
-    /// <summary>Whoever was ready was so for another company.</summary>
+    /// <summary>Nobody counts as ready any more, because the company at the table has changed.</summary>
     private void ClearReady(Room room)
     {
         foreach (var seat in room.ClientsRoom.Values)

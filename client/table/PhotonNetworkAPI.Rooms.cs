@@ -264,7 +264,7 @@ public sealed partial class PhotonNetworkAPI
             told.Need<bool>(RoomKey.IsOpen),
             told.Need<long>(RoomKey.Coin));
 
-    /// <summary>The reply to a join may tell them beside the properties.</summary>
+    /// <summary>Puts the hand counts among the properties. The reply to a join may tell them beside those.</summary>
     private static void KeepHandCounts(Dictionary<byte, object?> properties, CustomParameter told)
     {
         if (told.ContainsKey(RoomKey.HandCount))
@@ -300,7 +300,7 @@ public sealed partial class PhotonNetworkAPI
         OnRecvRoomList?.Invoke();
     }
 
-    /// <summary>Gives what fills a row of the lobby; what the row of an older server lacks stays as it was.</summary>
+    /// <summary>Returns the action that fills a row of the lobby. What an older server leaves out of the row stays as it was.</summary>
     private static Action<RoomBase>? ReadListed(object? value)
     {
         if (value == null)

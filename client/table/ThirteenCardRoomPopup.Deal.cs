@@ -104,6 +104,6 @@ public partial class ThirteenCardRoomPopup
 
 public sealed partial class IngameManager
 {
-    /// <summary>False while the hand of a table to which the player came back runs: it is not dealt again.</summary>
+    /// <summary>False while a hand runs to which the player has come back: it was dealt before.</summary>
     public bool isCanStartAnimShuffling { get; set; } = true;
 }

@@ -316,7 +316,7 @@ public partial class ThirteenCardRoomPopup
         TellInvalid(key);
     }
 
-    /// <summary>However often it is tried: what still waits to be read is forgotten.</summary>
+    /// <summary>Shows the message right after the one on the screen: older ones that still wait are dropped.</summary>
     private void TellInvalid(string key)
     {
         notifyCardInvalidInroomController.Dequeue();

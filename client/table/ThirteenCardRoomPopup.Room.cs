@@ -151,7 +151,7 @@ public partial class ThirteenCardRoomPopup
         PopupManager.Tell("popup_notenough_gold_kick");
     }
 
-    /// <summary>A fault has closed the table, or the staff.</summary>
+    /// <summary>The table was closed, because of a fault or by the staff.</summary>
     private void OnRoomDestroy()
     {
         Leave(endTournament: false);
@@ -182,7 +182,7 @@ public partial class ThirteenCardRoomPopup
             : isRank ? PopupType.UIPlayRanking
             : PopupType.ThirteenCardSelectRoom;
 
-        // A screen that the game does not have yet leaves nobody before nothing.
+        // If the game doesn't have that screen yet, the main screen takes its place.
         PopupManager.ShowPopup(PopupManager.instance!.popupDic.ContainsKey(origin) ? origin : PopupType.MainScreen);
         if (endTournament && (IsTournament || isRank))
         {
@@ -230,7 +230,7 @@ public partial class ThirteenCardRoomPopup
         }
     }
 
-    /// <summary>Another player's client made the payload: what it lacks or has of another kind makes it nothing.</summary>
+    /// <summary>The payload comes from another player's client. If a value is missing or of another kind, the message is ignored.</summary>
     private void OnSendRPCForRoom(PhotonPlayer photonPlayer, CustomParameter payload)
     {
         bool isAnimated = payload.GetBool(SideMessageKey.IsAnimatedAvatar);

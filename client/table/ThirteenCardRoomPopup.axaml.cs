@@ -115,7 +115,7 @@ public partial class ThirteenCardRoomPopup : PopupBase
         Listen(() => game.onChangeTableSet += PaintBacks, () => game.onChangeTableSet -= PaintBacks);
         PaintBacks();
 
-        // Before they are dealt, and beside the frame.
+        // Reads the pictures of all cards before they are dealt, without making the frame wait.
         Art.Load(CustomCard.All.Select(c => c.AddressFor(TablePlaces.PileWidth * stage.Scale)));
     }
 

@@ -95,7 +95,7 @@ public sealed class ChildHunterGuildItem
     public int Discounted(int pigSkins) => (int)MathF.Round(pigSkins * (100 - ShopDiscount) * 0.01f);
 }
 
-/// <summary>A mission of the guild. A reward of -1 is none.</summary>
+/// <summary>A mission of the guild. -1 stands for no reward.</summary>
 public sealed class THGMissionItem
 {
     public static readonly RowMap<THGMissionItem> Keys = new RowMap<THGMissionItem>()

@@ -33,7 +33,7 @@ public sealed class Accounts(Store store, Clock clock)
         return account;
     }
 
-    /// <summary>None where the player is away. Never asks the store.</summary>
+    /// <summary>Null when the player is away. Never asks the store.</summary>
     public Account? FindOnline(string id) => known.TryGetValue(id, out var reference) && reference.TryGetTarget(out var account) && account.IsOnline ? account : null;
 
     public Account? FindByKey(string key) => FindBy("SELECT account FROM signing_key WHERE hash=?1", Hash(key));

@@ -75,7 +75,7 @@ internal static class EventStaff
 
         public T Of<T>(ScheduleValue value, T fallback) => !Values.TryGetValue(value, out object? found) ? fallback : found is T typed ? typed : throw Request.Malformed();
 
-        /// <summary>None where nothing new was typed.</summary>
+        /// <summary>Null when nothing new was typed.</summary>
         public long? Time(ScheduleValue value, long known) => Of(value, known) is var time && time != known && time is not (long.MinValue or long.MaxValue) ? time : null;
     }
 }

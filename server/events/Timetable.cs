@@ -79,7 +79,7 @@ internal sealed class Timetable : Feature
     /// <summary>The season at hand; none while the feature is not set up.</summary>
     public Season? Current(TimedEvent timed) => PlanOf(timed) == null ? null : Find(timed, $"phase<{(int)EventPhase.Over} AND is_paid=0 ORDER BY number");
 
-    /// <summary>A season by its number, also an older one. None where there was none.</summary>
+    /// <summary>A season by its number, also an older one; null when there was none.</summary>
     public Season? Find(TimedEvent timed, int number) => Find(timed, $"number={number}");
 
     /// <summary>A board of the season at hand, or of an older one.</summary>

@@ -68,7 +68,7 @@ public sealed class GiftCodes(GameServer server) : Feature(server)
         [new("giftcode CODE COINS GEMS PIGSKINS [USES]", "make a code of 10 to 30 characters, good for 30 days and for so many players", Make)];
 
     /// <param name="uses">By how many players; 0 is no limit.</param>
-    /// <param name="by">None: the operator.</param>
+    /// <param name="by">Null for the operator.</param>
     /// <returns>False: there is such a code, or nobody could type it.</returns>
     public bool Create(string code, int type, int coins, int gems, int pigSkins, int uses, long start, long end, Account? by = null) =>
         code.Length is >= Constance.MIN_LENGTH_GIFT_CODE and <= Constance.MAX_LENGTH_GIFT_CODE && Server.Store.Write(

@@ -159,7 +159,7 @@ public sealed class AdminTests : IDisposable
             Assert.Equal("Total: FAIL", bans.Frame.statusTxt.Text);
         }
 
-        // Who asks again too soon asks nothing, and is not left waiting.
+        // A second question that comes too soon is not sent, and the list doesn't wait for an answer.
         bans.Frame.refreshBtn.Press();
         server.Step(2);
         Assert.Equal(("", LocalizationManager.GetText("adtool_list_failed")), (Asked(), ((EmptyState)bans.List.Empty!).Text));
@@ -214,7 +214,7 @@ public sealed class AdminTests : IDisposable
         StoredIdentity.Clear();
         Assert.Equal("", StoredIdentity.SigningKey);
 
-        // Only staff begin there again: nobody else could leave it.
+        // Only staff start on the preview stage again: nobody else could leave it.
         foreach (var (role, isPreview) in ((UserRole, bool)[])[(UserRole.Moderazor, true), (UserRole.User, false), (UserRole.Moderazor, false)])
         {
             Preferences.Current.Set("CachedUserRole", role.ToString());

@@ -10,7 +10,7 @@ namespace Velmora.Tests;
 /// <summary>Goes through the whole console on the game's own server.</summary>
 public sealed class AdminTourTests : IDisposable
 {
-    /// <summary>The card table and the chat lead there.</summary>
+    /// <summary>Screens that open from the card table and the chat, not from the console.</summary>
     private static readonly PopupType[] Elsewhere = [PopupType.A_BanChatUser, PopupType.A_GetLookerRoom, PopupType.A_DestroyRoom];
 
     private readonly World world = new() { ServerSettings = new() { Seed = 3, IsFirstPlayerAdministrator = true } };

@@ -50,7 +50,7 @@ public sealed class ModerationTests : IDisposable
                     $"{role} {command}: {answer.ReturnCode}");
             }
 
-            // So much in one second comes from no client.
+            // No client sends so much in one second.
             server.Pass(1);
         }
     }

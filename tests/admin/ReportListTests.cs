@@ -13,7 +13,7 @@ using Map = System.Collections.Generic.Dictionary<byte, object?>;
 
 namespace Velmora.Tests;
 
-/// <summary>The staff's lists as a server fills them that is in the test's hand.</summary>
+/// <summary>The staff's lists, with a server whose answers the test writes.</summary>
 public sealed class ReportListTests : IDisposable
 {
     private const long Ts = 1_709_820_309_123;
@@ -32,7 +32,10 @@ public sealed class ReportListTests : IDisposable
 
     public void Dispose() => server.Dispose();
 
-    /// <summary>The screen and what it is opened with; what it asks for; a row as it travels; what the list shows of it, with its title.</summary>
+    /// <summary>
+    /// A line for each list: the screen and its arguments, what it asks for, a row as the server sends it, and what the list shows of it with its
+    /// title.
+    /// </summary>
     [AvaloniaFact]
     public void Each_list_asks_for_its_rows_and_shows_them()
     {

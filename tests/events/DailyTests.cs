@@ -100,7 +100,7 @@ public sealed class DailyTests : PlayerTests
             Ask(OperationCode.ReceiveAchievementGift, (Key.MainId, 0), (Key.ChildId, c.Level), (Key.X2, c.HasWatched), (Key.IsWatchAds, c.HasWatched)).GetShort(Key.Result) == 0));
         Assert.Equal(coins + 10_000 + 80_000, Account[CurrencyType.Coin]);
 
-        // The highest rating counts only for who has a rank.
+        // The highest rating counts only for players with a rank.
         Server.Do(() => Account.Edit(PlayerRecords.Achievement).HighestMMR = 9_999);
         Assert.NotEqual(0, Ask(OperationCode.ReceiveAchievementGift, (Key.MainId, 8), (Key.ChildId, 0), (Key.X2, false), (Key.IsWatchAds, false)).GetShort(Key.Result));
     }

@@ -73,7 +73,7 @@ public sealed class MainScreenTests : IDisposable
         int place = 1 + accounts.Count(static a => a[CurrencyType.Coin] > Data.applicationUser.UserCurrency.Coin);
         Assert.Equal((Data.applicationUser.UserId, place, 50_000), (board.mineLeaderboardItem!.UserId, board.mineLeaderboardItem.RankId, board.mineLeaderboardItem.Special));
 
-        // Nobody has a rank before it was played for.
+        // Nobody has a rank in the ratings before having played for one.
         Main.Board.SelectLeaderboardType(LeaderboardType.MMR);
         world.Pass(1);
         Assert.Equal((-1, 0), (Main.Board.mineLeaderboardItemController.Item!.RankId, Main.Board.mineLeaderboardItemController.Item.Special));
@@ -96,7 +96,7 @@ public sealed class MainScreenTests : IDisposable
         Wait(() => log.Count == 3);
         Assert.Equal(["standing 4", "standing again 4", "trophies 5"], log.Order());
 
-        // The same once more is not sent, but answered.
+        // The same request within a moment is not sent, but answered from memory.
         log.Clear();
         Ask(BoardType.Standing, "at once");
         Wait(() => log.Count > 0);

@@ -8,7 +8,7 @@ using Map = System.Collections.Generic.Dictionary<byte, object?>;
 
 namespace Velmora.Tests;
 
-/// <summary>Where a player ends who wants to a table, whatever the server answers.</summary>
+/// <summary>Where a player ends up who wants to join a table, whatever the server answers.</summary>
 public sealed partial class PlayJoinTests : IDisposable
 {
     private const long Never = 4_102_444_800_000;
@@ -23,7 +23,10 @@ public sealed partial class PlayJoinTests : IDisposable
     private const string Closing = "popup_error_title: popup_server_close_txt";
     private const string Fault = "popup_error_title: popup_error_occur";
 
-    /// <summary>A line each: the answer, and what follows on the roads in the order of <see cref="Roads"/>. What is missing at the end is a fault.</summary>
+    /// <summary>
+    /// A line for each answer: its code, and what follows on each of the <see cref="Roads"/>, in their order. For roads that are left out at the end,
+    /// an error follows.
+    /// </summary>
     private static readonly (int Code, string[] Outcomes)[] Rows =
     [
         (0, ["table quick", "", "table", "table", "table", "table", "redrawn", "redrawn", "redrawn"]),

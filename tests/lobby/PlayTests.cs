@@ -73,13 +73,13 @@ public sealed class PlayTests : IDisposable
         Assert.True(Banner.IsVisible);
         Assert.Contains("02", Banner.contentTxt.Text, StringComparison.Ordinal);
 
-        // No other game meanwhile.
+        // While the player waits for opponents, no other game can be started.
         IngameManager.instance.IsWarningWTA = false;
         screen.cardCountBtn.Press();
         Assert.IsType<MessageBoxPopup>(PopupManager.currentPopup);
         PopupManager.HideCurrentPopup();
 
-        // Who waits can always stop, even with no energy and no rating left.
+        // A player who waits can always stop, even without energy or rating.
         (Player.UserStatistic.MMR, Player.UserEnergy.TsLastUpdate) = (0, Data.CurrentMillitime + 1_000_000_000);
         screen.playRankButton.Press();
         world.StepUntil(static () => !Data.IsMatching, 2);

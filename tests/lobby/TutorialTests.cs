@@ -69,7 +69,7 @@ public sealed class TutorialTests : IDisposable
         var screen = new PopupItem(PopupType.LootBox, () => new PopupBase { Content = tutorial }, ShowType.View, Hud.Back | Hud.BottomBar);
         var (hud, bar) = (IngameManager.instance.hud, IngameManager.instance.hud.BottomBar.botLayout);
 
-        // A note that is lost keeps nobody in the tutorial; what was noted is not told again.
+        // If the server's note of a finished chapter is lost, the player still gets out of the tutorial; a chapter that was noted is not told again.
         Visit(isLost: true);
         world.Pass(3);
         Enter();
@@ -141,7 +141,7 @@ public sealed class TutorialTests : IDisposable
         world.Pass(0.5);
     }
 
-    /// <summary>Who comes back is offered one over the main screen.</summary>
+    /// <summary>A player who comes back is offered an account over the main screen: says no to it.</summary>
     private static void RefuseAccount()
     {
         if (Top == PopupType.CreateDorvikAccount)

@@ -57,7 +57,7 @@ public sealed class ChatTests : IDisposable
         Assert.Equal(ChatErrorCode.Ok, Say(an, "hello"));
     }
 
-    /// <summary>Neither a refused line nor a muted player is noticed by the sender: all looks as ever.</summary>
+    /// <summary>Neither the sender of a refused line nor a muted player notices anything: to them all looks as ever.</summary>
     [Fact]
     public void What_others_should_not_read_only_its_sender_gets()
     {

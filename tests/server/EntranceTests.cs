@@ -103,7 +103,7 @@ public sealed class EntranceTests : IDisposable
         Assert.Equal(id, record.GetString(Key.UserId));
         Assert.Equal(id, server.Call().Login((Key.SigningKey, record.GetString(Key.SigningKey))).GetString(Key.UserId));
 
-        // Who hangs up while the password is looked at comes in no more, and throws nobody out.
+        // A caller who hangs up while the password is checked is not logged in, and throws nobody out.
         caller.Login((Key.SigningKey, record.GetString(Key.SigningKey)));
         var gone = server.Call();
         gone.Link.Send(Message.Request(OperationCode.Login, new() { [Key.Username] = "lan123", [Key.Password] = "0a1b" }).ToFrame());

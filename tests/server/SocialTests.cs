@@ -234,7 +234,7 @@ public sealed class SocialTests : IDisposable
 
         public FriendErrorCode Try(OperationCode code, Person other) => (FriendErrorCode)Ask(code, (FriendKey.OtherId, other.Id)).GetShort(0);
 
-        /// <summary>Among people, or the others.</summary>
+        /// <summary>The friends who are computer players, or those who are people.</summary>
         public (string Id, FriendStatus Status)[] Friends(bool isCompany = false) =>
             [.. Ask(OperationCode.GetPlayerFriend).GetObjects(FriendKey.Players)!.Select(static r => (object?[])r!).Select(static r => ((string)r[0]!, (FriendStatus)(byte)r[1]!))
                 .Where(r => server.Game.Get<Tables>().Computers.Has(server.Game.Accounts.Find(r.Item1)!) == isCompany)];
@@ -242,7 +242,7 @@ public sealed class SocialTests : IDisposable
         public string[] Find(string keyword) =>
             [.. Ask(OperationCode.FindFriend, (FriendKey.Keyword, keyword), (FriendKey.Skip, 0), (FriendKey.Limit, 50)).GetObjects(FriendKey.Players)!.Cast<string>()];
 
-        /// <summary>How the relation to others changed while one was here.</summary>
+        /// <summary>How others have changed their relation to this player while he was here.</summary>
         public (string Id, FriendStatus Status)[] News()
         {
             Caller.Hear();

@@ -131,7 +131,7 @@ public sealed class TestServer : IDisposable
     }
 }
 
-/// <summary>Everybody knows the game already and has been here today, as long as no test is about that.</summary>
+/// <summary>Every player knows the game already and has checked in today, unless a test is about that.</summary>
 internal sealed class Graduation(GameServer server) : Feature(server)
 {
     public bool IsOff { get; set; }

@@ -83,7 +83,7 @@ public sealed class DealTests : IDisposable
         AssertError();
         Assert.Equal(0, Me.UserCurrency.Exp);
 
-        // The same again within a moment is no double tap where the button was free again: it goes out a little later.
+        // Repeating a claim at once is no double tap when the button was free again: the request only goes out a little later.
         Claim(Refill);
         server.Pass(1.8);
         Assert.Equal((shop, true), (PopupManager.currentPopup, button.IsBusy));

@@ -36,7 +36,7 @@ public sealed class OfferTests : IDisposable
         world.Pass(61);
         Assert.Equal([true, true, true, true], Offered());
 
-        // The page was left before a midnight; today's purchase came before it is looked at again.
+        // The page was left before midnight, and today's purchase came before it was opened again.
         page.IsVisible = false;
         Data.UTCTimeMilliseconds += Day;
         (Me.userDailySpecialItem[2].Status, Me.userDailySpecialItem[2].LastTimePurchase) = ("Bought", Data.UTCTimeMilliseconds);

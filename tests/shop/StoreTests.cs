@@ -203,11 +203,11 @@ public sealed class StoreTests : IDisposable
         SelectLoginPopup.Begin();
         world.StepUntil(static () => IAPManager.HasInit, 20);
 
-        // Nobody buys within half a second.
+        // Preferences are written half a second late, and no player buys sooner than that.
         DataFolder.Save();
     }
 
-    /// <summary>What had reached the disk by now is all that is left. The server still does what it was asked, but nobody hears the answer.</summary>
+    /// <summary>Kills the game: only what had reached the disk is left. The server still does what it was asked, but nobody hears the answer.</summary>
     private void Kill()
     {
         server.Game.RunPending();

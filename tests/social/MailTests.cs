@@ -38,7 +38,9 @@ public sealed class MailTests : IDisposable
         Assert.Equal("MailNotExists", Refused(an, "ReceiveMail", id));
     }
 
-    /// <summary>An open mailbox gets the letter itself, a closed one a word that it is there, and who comes later nothing.</summary>
+    /// <summary>
+    /// A player with an open mailbox gets the letter itself, one with a closed mailbox a word that it is there, and one who comes later nothing.
+    /// </summary>
     [Fact]
     public void A_letter_to_all_reaches_everybody_who_is_a_player_and_no_other_letter_a_stranger()
     {

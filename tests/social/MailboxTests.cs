@@ -52,7 +52,7 @@ public sealed class MailboxTests : IDisposable
         Assert.Equal(("Chúc mừng Lan", ""), (MailTexts.Title(plain), MailTexts.Content(plain)));
     }
 
-    /// <summary>Who looked when nobody answered finds the mail the next time.</summary>
+    /// <summary>A player for whom the mailbox could not be read finds the mail at the next look.</summary>
     [AvaloniaFact]
     public void A_mailbox_that_could_not_be_read_is_read_at_the_next_look()
     {

@@ -91,7 +91,7 @@ public sealed class SocialScreenTests : IDisposable
         Assert.Equal((1, lines + 2), (Heard.Length, Own()));
         for (int i = 0; i < 3; i++)
         {
-            // Who is silent for long is taken for gone.
+            // A client that is silent for long counts as gone.
             world.Pass(11);
             other.Ask(OperationCode.SubscriberWorldChat);
         }

@@ -3,7 +3,7 @@ using Velmora.Runtime;
 
 namespace Velmora.Tests;
 
-/// <summary>The full screens at which a start can end. Of the game's own only the place is needed: they are tested elsewhere.</summary>
+/// <summary>Stands in for the full screens at which a start can end. Here it only matters which one opens: they are tested elsewhere.</summary>
 internal static class Ground
 {
     private static readonly PopupType[] Game = [PopupType.MainScreen, PopupType.ThirteenCardRoom, PopupType.Tutorial];

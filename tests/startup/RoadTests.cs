@@ -13,7 +13,7 @@ public sealed class RoadTests : IDisposable
 {
     private const double Minute = 60;
 
-    /// <summary>Who is there for the second time is asked to keep the account safe.</summary>
+    /// <summary>At the second login a player is asked to make the account safe.</summary>
     private const string Offered = "CreateDorvikAccount over MainScreen";
     private readonly World world = new();
 

@@ -11,7 +11,7 @@ namespace Velmora.Tests;
 /// <summary>A login and what follows it, with a server that answers as a test wants, or not at all.</summary>
 public sealed class SessionStartTests : IDisposable
 {
-    /// <summary>The last of it stands for silence.</summary>
+    /// <summary>Stands for no answer at all.</summary>
     private const ErrorCode Silence = ErrorCode.OperationTimeout;
     private static readonly Map Record = MakeRecord();
 

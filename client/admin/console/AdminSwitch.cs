@@ -18,7 +18,7 @@ internal sealed class AdminSwitch
         toggle.OnValueChange += Change;
     }
 
-    /// <summary>Nothing that is still under way counts any more.</summary>
+    /// <summary>Answers that are still on their way no longer count.</summary>
     public void Rest()
     {
         changes.Drop();

@@ -13,7 +13,7 @@ public partial class PlayerConsolePanel : View
     private UserUnit? userUnit;
     private UserUnit? followed;
 
-    /// <summary>It has been asked where the player is, and answered.</summary>
+    /// <summary>The server has answered where the player is.</summary>
     private bool isFound;
 
     public PlayerConsolePanel()
@@ -93,7 +93,7 @@ public partial class PlayerConsolePanel : View
         roomBtn.IsEnabled = isFound && userOnlineStatus.OnlineStatus is OnlineStatus.OnlineInRoomAsPlayer or OnlineStatus.OnlineInRoomAsLooker;
     }
 
-    /// <summary>In hours and minutes, of which the begun one counts.</summary>
+    /// <summary>In hours and minutes; a minute that has begun counts as a whole one.</summary>
     internal static string Away(long seen, long now)
     {
         long minutes = ((now - seen) / Minute) + 1;

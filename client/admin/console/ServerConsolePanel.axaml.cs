@@ -55,7 +55,7 @@ public partial class ServerConsolePanel : View
         }
     }
 
-    /// <summary>The number of a hand follows its date.</summary>
+    /// <summary>The id of a hand is its date and its number. Nothing happens before the number is typed.</summary>
     private void PressSimulation()
     {
         string id = handIdField.Text ?? "";

@@ -2,19 +2,18 @@ using Velmora.Runtime;
 
 namespace Velmora.Client;
 
-/// <summary>The way from the server on which all play to the one on which what is new is tried, and back.</summary>
+/// <summary>Switches between the live server, on which everybody plays, and the preview stage, where staff try what is new.</summary>
 public static class ServerStage
 {
     /// <summary>Where the choice is kept.</summary>
     private const string StoredKey = "IsPreview";
     private const double ConnectTime = 60;
 
-    /// <summary>The way back for whom the preview stage doesn't let in.</summary>
+    /// <summary>The button that leads a player back whom the preview stage doesn't let in.</summary>
     public static ButtonOption Return => ButtonOption.Closing("adtool_stage_return", Switch);
 
     /// <summary>
-    /// Whether the game starts on the preview stage. Without a console nobody could leave it again: who is no staff there comes back to where
-    /// all play.
+    /// Whether the game starts on the preview stage. Only staff have a console to leave it by, so everybody else starts on the live server.
     /// </summary>
     public static bool Recall(bool usual)
     {
@@ -27,7 +26,7 @@ public static class ServerStage
         return isPreview;
     }
 
-    /// <summary>The link is cut without a logout: the watchdog finds it lost and makes one to the other server, where the login follows.</summary>
+    /// <summary>Cuts the link without a logout. The watchdog notices, connects to the other server, and the player logs in there.</summary>
     public static void Switch()
     {
         var config = GameManager.instance.serverConfig;
@@ -39,7 +38,7 @@ public static class ServerStage
         Loop.Current.Start(Renew());
     }
 
-    /// <summary>What the other stage's tables say is only known there.</summary>
+    /// <summary>The configuration tables of the other stage can only be asked for there.</summary>
     private static IEnumerable<Wait> Renew()
     {
         double end = Loop.Current.Time + ConnectTime;

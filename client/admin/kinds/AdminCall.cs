@@ -19,7 +19,7 @@ public sealed class AdminCall(AdminToolCommand command)
     /// <summary>Wants to be confirmed first.</summary>
     public bool Asks { get => Question != null; init => Question = value ? "popup_adtool_confirm_txt" : null; }
 
-    /// <summary>The key of another question than the usual one.</summary>
+    /// <summary>The text key of the question, if it isn't the usual one.</summary>
     public string? Question { get; init; }
 
     /// <summary>What a box says afterwards: the key of a text, or the text itself. Without one no box shows.</summary>
@@ -28,13 +28,13 @@ public sealed class AdminCall(AdminToolCommand command)
     /// <summary>The same for a refusal, and when nothing came back.</summary>
     public string? Failure { get; init; }
 
-    /// <summary>Follows as soon as it goes out.</summary>
+    /// <summary>Called as soon as the command is sent.</summary>
     public Action? Sent { get; init; }
 
-    /// <summary>Follows a success.</summary>
+    /// <summary>Called after a success.</summary>
     public Action? Done { get; init; }
 
-    /// <summary>Follows a refusal or silence.</summary>
+    /// <summary>Called after a refusal, or when there was no answer.</summary>
     public Action? Failed { get; init; }
 
     public object? this[byte key] { set => Parameters[key] = value; }
@@ -44,8 +44,8 @@ public sealed class AdminCall(AdminToolCommand command)
         PopupManager.MessageBox(LocalizationManager.GetText("popup_notification_title"), LocalizationManager.Written(text), true);
 
     /// <summary>Asks if need be, sends it, and tells how it went.</summary>
-    /// <param name="sent">It goes out now.</param>
-    /// <param name="answered">Its outcome is there, whatever it is; the box shows after that.</param>
+    /// <param name="sent">Called when the command is sent.</param>
+    /// <param name="answered">Called with any outcome, before the box shows.</param>
     public void Run(Action? sent = null, Action? answered = null)
     {
         if (Question != null)
@@ -58,7 +58,7 @@ public sealed class AdminCall(AdminToolCommand command)
         }
     }
 
-    /// <summary>Only asks: for what reads.</summary>
+    /// <summary>Sends the command without a question before or a box after it: for what only reads.</summary>
     public void Send(AnswerCallback onAnswer, ErrorCallback? onError = null, int window = DoubleTaps.UsualWindow) =>
         Api.AdminTool(command, Parameters, onAnswer, onError, window: window);
 

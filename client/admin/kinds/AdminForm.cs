@@ -47,7 +47,7 @@ public abstract class AdminForm(string caption) : ToolAdmin(caption)
 
     internal IReadOnlyList<FormEntry> Entries => entries;
 
-    /// <summary>Makes the command from what is filled in. None: there is nothing to send.</summary>
+    /// <summary>Makes the command from what is filled in; null when there is nothing to send.</summary>
     protected Func<AdminCall?> Call { get; init; } = static () => null;
 
     protected FormEnd Ends { get; init; }

@@ -7,7 +7,7 @@ using Velmora.Runtime;
 
 namespace Velmora.Client;
 
-/// <summary>A tab of a list: the key of its text, and which rows it leaves. It may have tabs of its own.</summary>
+/// <summary>A tab of a list: the key of its text, and which rows it shows. It may have tabs of its own.</summary>
 public sealed record ListFilter<T>(string Caption, Func<T, bool> Has, params ListFilter<T>[] Inner);
 
 /// <summary>
@@ -57,10 +57,10 @@ public abstract class AdminList<T>(string caption) : ToolAdmin(caption)
 
     protected ListColumn<T>[] Columns { get; init; } = [];
 
-    /// <summary>Seconds between two refreshes. Something else is asked for at once.</summary>
+    /// <summary>Seconds between two refreshes. Another question is sent at once.</summary>
     protected double Pause { get; init; }
 
-    /// <summary>The pause also holds for something else.</summary>
+    /// <summary>The pause also holds for another question.</summary>
     protected bool IsPauseStrict { get; init; }
 
     // What stands beside the title, as it is written: while it asks, with the number of rows, after a failure, and for an answer without rows.
@@ -140,7 +140,7 @@ public abstract class AdminList<T>(string caption) : ToolAdmin(caption)
             Show([]);
         }
 
-        // The answer to an earlier question is no matter of this one.
+        // Only the answer to this very question counts.
         var (question, status, before) = (asked!, Status, state);
         Wait();
         Send(question, answer => Is(question, () => Take(answer)), repeated => Is(question, () =>
@@ -151,13 +151,13 @@ public abstract class AdminList<T>(string caption) : ToolAdmin(caption)
                 return;
             }
 
-            // It was asked a moment ago: what is here is new, or about to come.
+            // The same question went out a moment ago: the rows are new, or about to come.
             Status = status;
             Tell(before.Text, before.Button);
         }), isSame ? DoubleTaps.UsualWindow : DoubleTaps.NoWindow);
     }
 
-    /// <summary>For a command that is asked in another way.</summary>
+    /// <summary>For a command that is sent in another way.</summary>
     /// <param name="window">Milliseconds within which it is asked only once.</param>
     protected virtual void Send(AdminCall query, AnswerCallback onAnswer, ErrorCallback onError, int window) => query.Send(onAnswer, onError, window);
 
@@ -250,7 +250,7 @@ public abstract class AdminList<T>(string caption) : ToolAdmin(caption)
 
     private void Take(CustomOperationResponse answer) => Take(RowsOf(answer));
 
-    /// <param name="read">None at all: the answer had no list.</param>
+    /// <param name="read">Null when the answer had no list.</param>
     internal void Take(IEnumerable<T>? read)
     {
         var next = new List<T>();

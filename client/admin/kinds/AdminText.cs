@@ -6,7 +6,7 @@ using Velmora.Runtime;
 
 namespace Velmora.Client;
 
-/// <summary>A line of an <see cref="AdminText"/>: a label as it is written, and what an answer says there. None leaves what was there.</summary>
+/// <summary>A line of an <see cref="AdminText"/>: a label, shown as it is written, and what it reads from an answer. Null leaves what was there.</summary>
 public sealed record TextLine(string Label, Func<CustomParameter, string?> Read)
 {
     /// <summary>What it says after a failure; without it, what was there.</summary>
@@ -39,7 +39,7 @@ public abstract class AdminText(string caption) : ToolAdmin(caption)
     /// <summary>What it asks for; none while there is nothing to ask.</summary>
     protected Func<AdminCall?> Query { get; init; } = static () => null;
 
-    /// <summary>Seconds between two refreshes. Something else is asked for at once.</summary>
+    /// <summary>Seconds between two refreshes. Another question is sent at once.</summary>
     protected double Pause { get; init; }
 
     /// <summary>Made anew when something else is asked for.</summary>

@@ -12,8 +12,8 @@ public static class AdminTime
     private static readonly long First = CustomDateTime.CurrentMillitime(DateTime.MinValue);
     private static readonly long Last = CustomDateTime.CurrentMillitime(DateTime.MaxValue);
 
-    /// <param name="milliseconds">Since 1970, by whatever clock: it isn't moved to another.</param>
-    /// <param name="never">What a time says that is no date, as the end of a ban for good. -1 is none either.</param>
+    /// <param name="milliseconds">Since 1970, by any clock: it is written without moving it to another time zone.</param>
+    /// <param name="never">What is written for a time that is no date, such as the end of a ban for good. -1 is no date either.</param>
     public static string Write(long milliseconds, string pattern, string never = "-") =>
         milliseconds != -1 && milliseconds >= First && milliseconds <= Last ? CustomDateTime.GetDateTime(milliseconds).ToString(pattern, CultureInfo.InvariantCulture) : never;
 }

@@ -12,12 +12,12 @@ public abstract class FormEntry(string caption)
 {
     private FormRow? row;
 
-    /// <summary>Asked at each show of the form; always there if not told.</summary>
+    /// <summary>Decides at each show of the form whether the entry is there. Without it, it always is.</summary>
     public Func<bool>? IsWanted { get; init; }
 
     internal FormRow Row => row ??= new FormRow { Content = MakeField(), [!HeaderedContentControl.HeaderProperty] = Texts.Follow(caption) };
 
-    /// <summary>Puts in what it begins with; what begins with nothing keeps what was last there.</summary>
+    /// <summary>Fills in what <c>Begins</c> gives. An entry without that keeps what was last there.</summary>
     internal void Show()
     {
         Row.IsVisible = IsWanted?.Invoke() != false;
@@ -33,7 +33,7 @@ public abstract class FormEntry(string caption)
     protected abstract void Begin();
 }
 
-/// <summary>What is written and means a value of some kind.</summary>
+/// <summary>An entry in which a value of some kind is typed.</summary>
 public abstract class FieldEntry<T>(string caption) : FormEntry(caption)
 {
     /// <summary>What it holds at each show; without it, what was last written.</summary>
@@ -45,10 +45,10 @@ public abstract class FieldEntry<T>(string caption) : FormEntry(caption)
     /// <summary>It has to be filled in.</summary>
     public bool IsNeeded { get; init; }
 
-    /// <summary>What it gives while nothing is written there.</summary>
+    /// <summary>The value while nothing is written.</summary>
     public Func<T>? Empty { get; init; }
 
-    /// <summary>What is written; what it gives when empty, also where it makes no sense.</summary>
+    /// <summary>The value that was typed. For an empty text, or one that makes no sense, it is that of an empty entry.</summary>
     public T Value => TryRead(Text, out var value) ? value : Blank;
 
     public string Text { get => Field.Text ?? ""; set => Field.Text = value; }

@@ -59,7 +59,7 @@ internal sealed record TextCell<T>(Func<T, string?> Read, string Label) : ListCe
     }
 }
 
-/// <summary>A text that staff take elsewhere.</summary>
+/// <summary>A text that staff can copy.</summary>
 internal sealed record CopyCell<T>(Func<T, string?> Read) : ListCell<T>
 {
     internal override double Height => 44;
@@ -102,12 +102,12 @@ internal sealed record PlayerCell<T>(Func<T, string> UserId) : ListCell<T>
     }
 }
 
-/// <summary>A player's name alone, for who is not the matter of the row.</summary>
+/// <summary>A player's name alone, for a player whom the row is not mainly about.</summary>
 internal sealed record NameCell<T>(Func<T, string> UserId, string Label = "") : ListCell<T>
 {
     internal override (Control View, Action<T> Fill) Make()
     {
-        // It follows the name, and needs no place.
+        // It only follows the player's name, so it takes no space.
         var avatar = new UIAvatar { Width = 0, Height = 0, isPlayAnimationFrame = false };
         var text = new TextBlock { Classes = { "one" } };
         text.Inlines!.AddRange([new Run(Label), new Run { [!Run.TextProperty] = avatar[!UIAvatar.DisplayNameProperty] }]);

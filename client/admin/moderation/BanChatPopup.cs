@@ -2,7 +2,7 @@ using Code = Velmora.Protocol.PlayerParameterCode;
 
 namespace Velmora.Client;
 
-/// <summary>Shuts a player out from the chat because of a message: its sender, the name and the text are told.</summary>
+/// <summary>Bans a player from the chat because of a message. Its arguments are the sender's id, the name and the text.</summary>
 public sealed class BanChatPopup : AdminForm
 {
     public BanChatPopup()

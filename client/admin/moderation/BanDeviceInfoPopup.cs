@@ -2,7 +2,7 @@ using Velmora.Protocol;
 
 namespace Velmora.Client;
 
-/// <summary>Shuts a device out, from everything or from the chat: the command says which, and the device may be told too.</summary>
+/// <summary>Bans a device, from everything or from the chat. Its arguments are the command, which decides that, and the device if it is known.</summary>
 public sealed class BanDeviceInfoPopup : AdminForm
 {
     private const long Minute = 60_000;

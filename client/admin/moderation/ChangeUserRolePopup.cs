@@ -45,6 +45,6 @@ public sealed class ChangeUserRolePopup : AdminForm
 
     private void OnUpdateUserRole() => roleDropdown.Value = Chosen();
 
-    /// <summary>A role that isn't there leaves what was chosen.</summary>
+    /// <summary>The place of the player's role in the list. For a role that isn't there the choice stays as it was.</summary>
     private int Chosen() => Array.IndexOf(Roles, userUnit?.UserRole) is >= 0 and int place ? place : Math.Max(0, roleDropdown.Value);
 }

@@ -25,6 +25,6 @@ public sealed class AddBundlePopup : AdminForm
 
     public static (int Id, string Name)[] SpecialBundles => Array.ConvertAll(Config.specialBundleItems, static b => (b.Id, b.SpecialNameKey));
 
-    /// <summary>The free one is everybody's.</summary>
+    /// <summary>Without the free puzzle, which everybody has.</summary>
     public static (int Id, string Name)[] Puzzles => [.. IngameManager.instance.puzzleConfigGame.PuzzleMiniGames.Index().Where(static p => !p.Item.IsFree).Select(static p => (p.Index, $"{LocalizationManager.GetText("adtool_event_puzzle")} {p.Index + 1}"))];
 }

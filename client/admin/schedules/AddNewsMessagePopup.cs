@@ -37,7 +37,7 @@ public sealed class AddNewsMessagePopup : AdminForm
         };
     }
 
-    /// <summary>What there isn't becomes the first one.</summary>
+    /// <summary>Numbers without an emoji count as the first one.</summary>
     public void PressApplyEmoji()
     {
         var sets = Config.setEmojiItems;

@@ -28,7 +28,7 @@ internal sealed record EventClaims(
 
     private static string End(JsonElement row) => $"reward: {Rewards(row)}\n{AdminTime.Write(Number(row, "timeClaim"), Pattern)}";
 
-    /// <summary>A row without the list of its rewards makes no sense, even if that is empty.</summary>
+    /// <summary>A claim must have its list of rewards, even an empty one: without it the row makes no sense.</summary>
     private static string Rewards(JsonElement row) => string.Concat(
         (Find(row, "rewards") ?? throw new InvalidDataException("A claim has no rewards.")).EnumerateArray().Select(static g => $"{CommonHelper.CoinToString(Number(g, "value"))} {(GiftType)Number(g, "type")}, "));
 

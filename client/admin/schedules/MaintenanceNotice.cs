@@ -10,7 +10,10 @@ internal static class MaintenanceNotice
     private const string Route = "gameconfig/ChangeServerMaintenanceSetting";
     private const string Failure = "Cannot change content of MaintenanceSetting.json on S3 please try again!";
 
-    /// <summary>Nobody waits for it. If it fails, a box says so: games would look for the server in vain, or stay away from an open one.</summary>
+    /// <summary>
+    /// Changes the notice in the background. A failure shows a box, because games would look for a closed server in vain, or stay away from an open
+    /// one.
+    /// </summary>
     /// <param name="startingCloseInMiliseconds">When the server closes, by its clock.</param>
     public static void Change(bool isUnderMaintenance, bool serverShutDown, long estimateTimeInSeconds, long startingCloseInMiliseconds) => Loop.Current.Enter(async () =>
     {

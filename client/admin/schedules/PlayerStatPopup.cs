@@ -40,7 +40,7 @@ public sealed class PlayerStatPopup : AdminText
         Failure = "popup_adtool_checkinfo_fail";
         Lines = () =>
         {
-            // Until the answer is there, nobody can be called: the number was somebody else's.
+            // The number that stands here is another player's: nobody can be called until the answer comes.
             Call("");
             return
             [

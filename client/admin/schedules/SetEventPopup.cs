@@ -27,7 +27,7 @@ public sealed class SetEventPopup : AdminForm
     private readonly EventSetter setter;
     private readonly Func<EventWindow>? window;
 
-    /// <param name="known">What it begins with; without it, with what was last typed.</param>
+    /// <param name="known">Gives the times that the form begins with. Without it, the form keeps what was last typed.</param>
     public SetEventPopup(string caption, EventSetter setter, Func<DataCenter, EventWindow>? known = null)
         : base(caption)
     {
@@ -55,19 +55,19 @@ public sealed class SetEventPopup : AdminForm
         _ => Minutes(value),
     };
 
-    /// <param name="isWrong">It doesn't fit the others.</param>
+    /// <param name="isWrong">Tells whether the time contradicts the others.</param>
     private TimeEntry Time(ScheduleValue value, Func<EventWindow, long> known, Func<long, bool>? isWrong = null) => new(Captions[value])
     {
         IsUtc = setter.Event.Clock == EventClock.Utc,
         Begins = window == null ? null : () => known(window()),
         Empty = () => setter.NoTime,
 
-        // Where the smallest number stands for a time that stays, the order can't be told without both ends.
+        // Where the smallest number stands for a time that doesn't change, the order can only be checked when both ends are typed.
         IsNeeded = setter.NoTime == long.MinValue && (value is ScheduleValue.Start or ScheduleValue.Stop),
         Rule = time => isWrong?.Invoke(time) == true ? "adtool_error_order" : null,
     };
 
-    /// <param name="before">What may not be later.</param>
+    /// <param name="before">Minutes that may not lie later than this one.</param>
     private NumberEntry<int> Minutes(ScheduleValue value, params ScheduleValue[] before) => new(Captions[value])
     {
         Empty = static () => EventSetter.NoMinute,

@@ -2,7 +2,7 @@ using Velmora.Protocol;
 
 namespace Velmora.Client;
 
-/// <summary>Closes the server at some time, until somebody opens it again. How long that takes is a guess, which the players are told.</summary>
+/// <summary>Closes the server at a set time, until somebody opens it again. Players are told how long that may take, which is only a guess.</summary>
 public sealed class SetServerClosePopup : AdminForm
 {
     private const int UsualEstimate = 3600;

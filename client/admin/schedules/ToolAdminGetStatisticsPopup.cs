@@ -5,7 +5,7 @@ using Velmora.Protocol;
 
 namespace Velmora.Client;
 
-/// <summary>How the game goes: as a box, or for the two events beside the buttons.</summary>
+/// <summary>Statistics of the game. They show in a box, those of two events beside the buttons.</summary>
 public sealed class ToolAdminGetStatisticsPopup : AdminMenu
 {
     private const string Line = "--------------------------------\n";
@@ -16,7 +16,7 @@ public sealed class ToolAdminGetStatisticsPopup : AdminMenu
         "\n normalPublicAnnihilation: ", "\n normalPrivateAnnihilation: ",
     ];
 
-    // By turns how rare it was, and what it was.
+    // Each line tells how often a rarity came up, and then how often a kind of reward did.
     private static readonly (string Label, int Count)[] LootBoxLabels =
     [
         ("\n CommonRatio: ", 0), ("%\t CoinRatio: ", 5), ("%\n RareRatio: ", 1), ("%\t PigSkinRatio: ", 6), ("%\n MythicalRatio: ", 2), ("%\t GemRatio: ", 7), ("%\n LegendaryRatio: ", 3),
@@ -35,7 +35,7 @@ public sealed class ToolAdminGetStatisticsPopup : AdminMenu
             new("adtool_event_gems", () => Total(AdminToolCommand.GetEventSpendGemsStatistic, SpentGems))),
     ];
 
-    /// <param name="counts">Won at once, plainly, with a beaten 2; players who were locked.</param>
+    /// <param name="counts">Hands won at once, hands won plainly, hands with a beaten 2, and players who were locked.</param>
     internal static string Hands(int[] counts)
     {
         var (white, plain, beaten, locked) = (counts[0], counts[1], counts.ElementAtOrDefault(2), counts.ElementAtOrDefault(3));
@@ -99,7 +99,7 @@ public sealed class ToolAdminGetStatisticsPopup : AdminMenu
     private static JsonElement? Find(JsonElement told, string name) =>
         told.EnumerateObject().Where(m => m.Name.Equals(name, StringComparison.OrdinalIgnoreCase)).Select(static m => (JsonElement?)m.Value).FirstOrDefault();
 
-    /// <param name="least">So many numbers the answer must have.</param>
+    /// <param name="least">How many numbers the answer must have at least.</param>
     private void Count(AdminToolCommand command, int least, Func<int[], string> write)
     {
         Words = null;

@@ -14,7 +14,7 @@ public sealed partial class ConfigGame
     /// <summary>Groups of patterns: a message in which all of a group are found is refused.</summary>
     public List<string[]> blockMessageBan { get; private set; } = [];
 
-    /// <summary>Of the board of events: what is newer than the player has seen lights its badge.</summary>
+    /// <summary>The version of the event board. When it is newer than the one that the player has seen, the board has a badge.</summary>
     public int AnnouncementConfigVersion => Find(ConfigGameType.AnnouncementConfigVersion).Version;
 
     public void SetLanguageFilterConfig(ConfigJson document) => Set(ConfigGameType.LanguageFilterConfigVersion, document);

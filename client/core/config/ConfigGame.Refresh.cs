@@ -10,7 +10,7 @@ public sealed partial class ConfigGame
     /// <summary>These only tell the version of files for download.</summary>
     private static readonly ConfigGameType[] Files = [ConfigGameType.LocalizationConfigVersion, ConfigGameType.TournamentParticipantsConfigVersion];
 
-    /// <summary>What players wear is asked for whatever the version, and applied at every refresh.</summary>
+    /// <summary>The tables of what players wear are asked for even when they are up to date, and applied at every refresh.</summary>
     private static readonly ConfigGameType[] Worn =
         [ConfigGameType.AvatarFrameItemConfigVersion2, ConfigGameType.SelectAvatarItemConfigVersion2, ConfigGameType.UserTitleItemConfigVersion2];
 
@@ -41,7 +41,7 @@ public sealed partial class ConfigGame
             Find(type).Update();
         }
 
-        // The list of bad words would push the filters aside; it comes anew in each run.
+        // The list of bad words would replace that of the filters. It is fetched anew in each run anyway.
         foreach (var table in Documents.Where(static t => t.Type != ConfigGameType.BadWordFilterVersion))
         {
             table.Update();

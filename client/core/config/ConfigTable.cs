@@ -4,15 +4,15 @@ using Velmora.Runtime;
 namespace Velmora.Client;
 
 /// <summary>
-/// A configuration table: the version held, and how its document is taken in. A document is read whole before anything of it is
-/// stored, so that one with a fault leaves rows, version and cached copy as they were.
-/// To make a table is enough for it to be asked for, applied and cached: see <see cref="ConfigGame"/> for examples.
+/// A configuration table: its version, and how its document is read. A document is checked as a whole before anything of it is stored, so a faulty
+/// one changes neither rows nor version nor cached copy. A table only has to be constructed to be asked for, applied and cached: see
+/// <see cref="ConfigGame"/> for examples.
 /// </summary>
 public sealed class ConfigTable
 {
     private readonly Func<ConfigJson, Action> read;
 
-    /// <param name="read">Checks the document and gives what stores it, as <see cref="RowMap{T}"/> does.</param>
+    /// <param name="read">Checks the document and returns the action that stores it, as <see cref="RowMap{T}"/> does.</param>
     public ConfigTable(ConfigGameType type, Func<ConfigJson, Action> read)
     {
         (Type, this.read) = (type, read);
@@ -27,17 +27,17 @@ public sealed class ConfigTable
     /// <summary>Of the last document that was applied.</summary>
     public int Version { get; private set; }
 
-    /// <summary>After a fault the cached copy is thrown away instead of taken in again; the next start has the shipped one.</summary>
+    /// <summary>After a faulty document the cached copy is deleted instead of applied again; the next start uses the shipped one.</summary>
     public bool IsBadCopyDropped { get; init; }
 
-    /// <summary>The start of the game waits for this table: it is told that it may go on also when no document could be taken in.</summary>
+    /// <summary>The start of the game waits for this table, so <see cref="OnUpdate"/> is raised even if no document could be applied.</summary>
     public bool IsAwaited { get; init; }
 
-    /// <summary>The rows that the game ships with; their number is for good, and documents are laid over them.</summary>
+    /// <summary>The rows that the game ships with. Documents change them, but never their number.</summary>
     public static T[] Author<T>(ConfigGameType type, RowMap<T> keys)
         where T : class, new() => ConfigJson.Parse(ConfigManager.GetBuiltIn(type)) is var document && document.Has("Content") ? keys.Build(document.Rows("Content")) : [];
 
-    /// <summary>Takes in a document of the server; when it has a fault, the cached one again.</summary>
+    /// <summary>Applies a document of the server; if it is faulty, the cached one again.</summary>
     public void Set(string document)
     {
         if (Apply(document))

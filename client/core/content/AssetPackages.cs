@@ -22,7 +22,9 @@ public sealed class AssetPackages
 
     public void OnStart() => CheckAssetBundlePackageVersionVer2(Preferences.Current.GetText(StoredKey, "{}"));
 
-    /// <summary>Takes in announced versions: a JSON object from names to numbers. What can't be read ends it, the names before stay.</summary>
+    /// <summary>
+    /// Takes in announced versions: a JSON object from names to numbers. At a value that makes no sense it stops; the names before it count.
+    /// </summary>
     public void CheckAssetBundlePackageVersionVer2(string assetPackageFull)
     {
         try

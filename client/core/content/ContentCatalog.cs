@@ -5,7 +5,7 @@ using Velmora.Runtime;
 
 namespace Velmora.Client;
 
-/// <summary>A file that the server offers. What a player has is told apart by its hash, never by a name.</summary>
+/// <summary>A file that the server offers. Its hash tells whether the player has it already, never its name.</summary>
 public sealed record CatalogFile(string Address, long Size, string Sha256, string[] Labels);
 
 public sealed record CatalogDocument(int Version, CatalogFile[] Files)
@@ -28,7 +28,7 @@ public sealed class ContentCatalog
     private CatalogDocument document = CatalogDocument.Empty;
     private CatalogDocument? newer;
 
-    /// <summary>Made when it is needed: a game that tells why it can't start has none.</summary>
+    /// <summary>Only made when it is needed: a game that merely tells why it can't start has no data folder.</summary>
     private static string Folder => DataFolder.Folder(FolderName);
 
     private static string Address => $"{GameManager.instance.serverConfig.webAddress}/files/";

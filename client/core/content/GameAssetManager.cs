@@ -163,7 +163,7 @@ public sealed class GameAssetManager
         }
     }
 
-    /// <summary>A picture by address. Skeletons are none, and an address that nobody knows gives the other picture.</summary>
+    /// <summary>A picture by its address. For a skeleton, and for an address that doesn't exist, it is the default picture.</summary>
     public async Task<Bitmap?> LoadObjectAsync(string objectName, Bitmap? defaultObj = null) =>
         objectName.StartsWith(SkeletonFolder, StringComparison.Ordinal) || !Content.Exists(objectName) ? defaultObj : await Content.PictureAsync(objectName);
 
@@ -173,7 +173,7 @@ public sealed class GameAssetManager
     /// <summary>The same for frames and titles.</summary>
     public string? LoadAvatarTitleSpine(string? Name) => Skeleton(Name, DefaultFrameSkeleton);
 
-    /// <summary>A picture of the avatar tables, loaded once for all who ask by this key. One that did not come is asked for again by the next.</summary>
+    /// <summary>A picture of the avatar tables, loaded once for all who ask by this key. After a failure the next call tries again.</summary>
     public async Task<Bitmap?> LoadAvatarAssetAsync(string key, string address)
     {
         if (!loadedAvatarAssetDic.TryGetValue(key, out var loading))

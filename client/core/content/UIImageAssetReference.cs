@@ -6,14 +6,17 @@ using Velmora.Runtime;
 
 namespace Velmora.Client;
 
-/// <summary>An image that loads its picture by itself when it is first shown, without making the frame wait; a picture that failed is tried again by the next one.</summary>
+/// <summary>
+/// An image that loads its picture when it is first shown, without making the frame wait. After a failure the next image with that address tries
+/// again.
+/// </summary>
 public sealed class UIImageAssetReference : Image
 {
     public static readonly StyledProperty<string?> AssetProperty = AvaloniaProperty.Register<UIImageAssetReference, string?>(nameof(Asset));
 
     private Latest latest;
 
-    /// <summary>Told with what came, or nothing.</summary>
+    /// <summary>Raised with the picture, or with null when it could not be loaded.</summary>
     public event Action<UIImageAssetReference, Bitmap?>? onDownloadAssetCompleted;
 
     protected override Type StyleKeyOverride => typeof(Image);

@@ -69,7 +69,7 @@ public sealed class ApplicationUser : UserBase
     public UserSpecialBundle UserSpecialBundle { get; set => Observable.Set(ref field, value, onInitedUserSpecialBundle); } = new();
     public UserLuckyWheel UserLuckyWheel { get; } = new();
 
-    /// <summary>With this one the player brings others along.</summary>
+    /// <summary>The code by which the player invites others to the game.</summary>
     public string ReferralCode { get; set; } = "";
     public bool IsRate { get; set; }
 
@@ -84,7 +84,9 @@ public sealed class ApplicationUser : UserBase
     /// <summary>None before the shop offers them.</summary>
     public UserDailySpecialItem[]? userDailySpecialItem { get; set; }
 
-    /// <summary>The player has logged out. What is not named here stays until the next login; when that is another player's, <see cref="Forget"/> comes first.</summary>
+    /// <summary>
+    /// Called at a logout. What is not reset here stays until the next login. If that is another player's, <see cref="Forget"/> is called first.
+    /// </summary>
     public void Reset()
     {
         (UserId, Username, DisplayName, Fullname) = ("", "", "", "");
@@ -107,7 +109,7 @@ public sealed class ApplicationUser : UserBase
         (UserTournamentInfo.TsLastRegister, UserTournamentInfo.RegisterCount) = (0, 0);
     }
 
-    /// <summary>All of the record as it is before anybody has logged in.</summary>
+    /// <summary>Puts the whole record back to what it is before anybody has logged in.</summary>
     public void Forget()
     {
         Keys.Fill(this, Keys.Write(new ApplicationUser()));

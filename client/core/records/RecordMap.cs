@@ -7,10 +7,10 @@ public interface IRecordKey<in T>
 {
     byte Key { get; }
 
-    /// <summary>What is null is left out of the map.</summary>
+    /// <summary>Null leaves the key out of the map.</summary>
     object? Write(T record);
 
-    /// <summary>Checks the value and gives what stores it, so that nothing is stored of a map with a fault.</summary>
+    /// <summary>Checks the value and returns the action that stores it. So nothing is stored of a map that has a fault anywhere.</summary>
     Action<T> Read(object? value, bool isWhole);
 
     /// <summary>What to do when a whole record comes without the key; null where that is a fault.</summary>
@@ -28,7 +28,10 @@ public sealed class RecordMap<T> : IEnumerable<IRecordKey<T>>
     /// <summary>Takes in a whole record, as a login brings it. At a fault it throws an <see cref="InvalidDataException"/> and the record stays as it was.</summary>
     public void Fill(T record, IReadOnlyDictionary<byte, object?> map) => Check(map)(record);
 
-    /// <summary>The first half of <see cref="Fill"/>, for a message that fills several records: gives what stores it, once all of them are checked.</summary>
+    /// <summary>
+    /// The first half of <see cref="Fill"/>, for a message that fills several records: returns the action that stores the map, to be called once all
+    /// of them are checked.
+    /// </summary>
     public Action<T> Check(IReadOnlyDictionary<byte, object?> map) => Read(map, isWhole: true);
 
     /// <summary>Takes in the keys that are there, as an event tells what changed. A fault is treated as in <see cref="Fill"/>.</summary>
@@ -79,13 +82,13 @@ public sealed class RecordMap<T> : IEnumerable<IRecordKey<T>>
         return r => store(get(r));
     });
 
-    /// <summary>The last key may be absent: what the record holds then stays.</summary>
+    /// <summary>The key added last may be absent: the record then keeps its value.</summary>
     public RecordMap<T> OrKept() => OrElse(static _ => { });
 
-    /// <summary>The last key may be absent and then counts as this value.</summary>
+    /// <summary>The key added last may be absent, and then counts as this value.</summary>
     public RecordMap<T> Or(object value) => OrElse(keys[^1].Read(value, isWhole: true));
 
-    /// <summary>The last key is only written while the record has what it tells of.</summary>
+    /// <summary>The key added last is only written for a record of which this is true.</summary>
     public RecordMap<T> When(Func<T, bool> has)
     {
         var line = (Line)keys[^1];
@@ -93,7 +96,7 @@ public sealed class RecordMap<T> : IEnumerable<IRecordKey<T>>
         return this;
     }
 
-    /// <summary>What follows from the last key, once its value is stored.</summary>
+    /// <summary>Called after the value of the key added last has been stored.</summary>
     public RecordMap<T> Then(Action<T> next)
     {
         var key = keys[^1];

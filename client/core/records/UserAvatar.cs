@@ -50,13 +50,13 @@ public sealed class UserAvatar
     /// <summary>The picture is being fetched.</summary>
     public bool IsLoading { get; set; }
 
-    /// <summary>The built-in portrait. What is no number or outside the table is the first one.</summary>
+    /// <summary>The built-in portrait. It is the first one when the value is no number, or one outside the table.</summary>
     public SelectAvatarItem? Item { get; private set; }
 
     /// <summary>The picture, loaded without making the frame wait.</summary>
     public async Task<Bitmap?> GetSprite() => Fetched ?? await (Item?.GetSprite() ?? Task.FromResult<Bitmap?>(null));
 
-    /// <summary>The picture from elsewhere. Who looks for it has it fetched; <see cref="OnUpdateTexture"/> tells when it is here.</summary>
+    /// <summary>The picture from elsewhere. The first look at it starts the download; <see cref="OnUpdateTexture"/> is raised when it is here.</summary>
     private Bitmap? Fetched
     {
         get

@@ -44,7 +44,7 @@ public sealed class UserDailyQuest
         }
     }
 
-    /// <summary>Each quest has a counter with its done flag behind it, and far from them two flags for the rewards.</summary>
+    /// <summary>The keys of a quest: a counter with its done flag right behind it, and in another range two flags for the rewards.</summary>
     private static RecordMap<UserDailyQuest> MakeKeys()
     {
         var keys = new RecordMap<UserDailyQuest>();

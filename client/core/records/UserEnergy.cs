@@ -12,7 +12,7 @@ public sealed class UserEnergy
         .Int(Code.BonusMaxEnergy, static r => r.BonusMaxEnergy, static (r, v) => r.BonusMaxEnergy = v).Or(0)
         .Int(Code.BonusRefill, static r => r.BonusRefill, static (r, v) => r.BonusRefill = v).Or(0);
 
-    /// <summary>The server has told it anew.</summary>
+    /// <summary>The server has sent new values.</summary>
     public event Action? OnUpdate;
 
     public int MaxEnergy { get; set; }

@@ -61,7 +61,7 @@ public sealed class UserDailySpecialItem
     public string Status { get; set; } = "None";
     public long NextTimeCanBuy { get; set; }
 
-    /// <summary>By the server's UTC. What was never bought counts too.</summary>
+    /// <summary>By the server's UTC. Also true for what was never bought.</summary>
     public bool lastTimePurchaseIsToday => LastTimePurchase <= 0 || CustomDateTime.Tomorrow0hMillitime(LastTimePurchase) > Now;
 
     public bool lastTimePurchaseOver15Minutes => LastTimePurchase > 0 && Now - LastTimePurchase >= QuarterOfAnHour;

@@ -47,7 +47,7 @@ public sealed class UserStatistic
     {
         (RankMMR, OldMMR) = (fresh.RankMMR, fresh.OldMMR);
 
-        // Last of the three: it tells who shows them.
+        // Last of the three, because whoever shows the rank redraws at this event.
         MMR = fresh.MMR;
     }
 }

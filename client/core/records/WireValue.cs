@@ -5,7 +5,7 @@ namespace Velmora.Client;
 /// <summary>Reads values of a parameter map; one of another kind throws an <see cref="InvalidDataException"/>.</summary>
 internal static class WireValue
 {
-    /// <summary>What a message can't do without.</summary>
+    /// <summary>Reads a value that must be there.</summary>
     public static T Need<T>(this CustomParameter message, byte key) => Of<T>(message.Parameters.GetValueOrDefault(key));
 
     public static T Of<T>(object? value) => value is T typed ? typed : throw Wrong(value);

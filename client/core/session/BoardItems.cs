@@ -32,7 +32,7 @@ public sealed class SocialTopItem
     public Bitmap? SubIconSpr { get; set; }
     public int Score { get; set; }
 
-    /// <summary>From 0; 1000 is none.</summary>
+    /// <summary>The place, from 0; 1000 stands for no place.</summary>
     public int Rank { get; set; }
 }
 

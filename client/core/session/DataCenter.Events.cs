@@ -42,6 +42,6 @@ public sealed partial class DataCenter
     public PlayerDataNewYearChallenges? playerDataNewYear { get; set => Observable.Set(ref field, value, OnUpdateEventProgress); }
     public PlayerDataEventSpendGems? playerDataEventSpendGems { get; set => Observable.Set(ref field, value, OnUpdateEventProgress); }
 
-    /// <summary>What is only told when it is set up needs no word for it.</summary>
+    /// <summary>A feature about which the client can't ask counts as set up: the server only tells its times when it is.</summary>
     private EventWindow Window(TimedEvent timed) => new(timed.Clock == EventClock.Utc ? () => UTCTimeMilliseconds : () => CurrentMillitime) { IsInit = timed.Question == null };
 }

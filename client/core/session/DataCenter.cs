@@ -102,7 +102,7 @@ public sealed partial class DataCenter
 
     public void SetCurrentMillitime(long milliseconds) => vietnamClock.Milliseconds = milliseconds;
 
-    /// <summary>The player has logged out: what is his alone goes, friends and blocked players wait for the next login.</summary>
+    /// <summary>Called at a logout. Drops what belongs to the player alone; friends and blocked players stay until the next login.</summary>
     public void Logout()
     {
         TsClose = 0;

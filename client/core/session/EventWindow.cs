@@ -40,14 +40,14 @@ public sealed class EventWindow(Func<long> now)
     public long Watch { get; set; }
     public long Start { get; set; }
 
-    /// <summary>Until when one can join, where that ends before the season.</summary>
+    /// <summary>Until when one can join, if that ends before the season does.</summary>
     public long LastEntry { get; set; }
     public long Stop { get; set; }
 
-    /// <summary>When the results are no longer shown, or the awards given. At the earliest the end.</summary>
+    /// <summary>When the results disappear, or the awards are given; never before the end.</summary>
     public long Final { get => Math.Max(field, Stop); set; }
 
-    /// <summary>What is not set up is over.</summary>
+    /// <summary>A feature that is not set up counts as over.</summary>
     public EventPhase Phase => IsInit ? Times.At(now()) : EventPhase.Over;
     public bool IsRunning => Phase == EventPhase.Running;
 
@@ -56,7 +56,7 @@ public sealed class EventWindow(Func<long> now)
 
     public EventTimes Times => new(Watch, Start, LastEntry, Stop, Final);
 
-    /// <summary>For who has just written what the server told.</summary>
+    /// <summary>Raises <see cref="Changed"/>. To be called after writing what the server has told.</summary>
     internal void Tell()
     {
         if (changed is { } told)

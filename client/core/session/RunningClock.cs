@@ -2,7 +2,7 @@ using Velmora.Runtime;
 
 namespace Velmora.Client;
 
-/// <summary>A clock of the server that runs on here between the times it is told: by real time, whatever the game does.</summary>
+/// <summary>A clock of the server. Between the messages that set it, it goes on by real time, even while game time stands still.</summary>
 internal sealed class RunningClock
 {
     private readonly Loop loop = Loop.Current;

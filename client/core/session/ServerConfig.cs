@@ -57,7 +57,7 @@ public sealed class ServerConfig
         (previewServerAddress, previewPort, previewWebAddress) = (preview.Game.Host, preview.Game.Port, preview.Web.ToString().TrimEnd('/'));
     }
 
-    /// <summary>Of the last two the link keeps eight bits.</summary>
+    /// <summary>The link only keeps the lower eight bits of the last two.</summary>
     public void SetSendRate(int sendRate, int quickResendAttempts, int sentCountAllowance)
     {
         this.sendRate = sendRate;

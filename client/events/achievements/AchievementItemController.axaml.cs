@@ -18,7 +18,7 @@ public partial class AchievementItemController : View
         doubleBtn.Click += (_, _) => Press(x2: true);
     }
 
-    /// <summary>The reward shall come, doubled after a video or not.</summary>
+    /// <summary>The player wants the reward; true for the doubled one, after a video.</summary>
     public event Action<bool>? Pressed;
 
     public ChildAchievementItem? Item
@@ -44,7 +44,7 @@ public partial class AchievementItemController : View
 
     protected override void OnTexts() => Draw();
 
-    /// <summary>The reward comes once: not while the other button's is on its way.</summary>
+    /// <summary>The reward comes only once, so a press counts only while the other button's request isn't under way.</summary>
     private void Press(bool x2)
     {
         if (!claimBtn.IsBusy && !doubleBtn.IsBusy)

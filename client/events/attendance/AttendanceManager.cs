@@ -6,7 +6,7 @@ namespace Velmora.Client;
 
 /// <summary>How far the player is on a board of check-ins.</summary>
 /// <param name="checkInCount">The days in a row, up to now.</param>
-/// <param name="canCheckIn">Today's is still to come.</param>
+/// <param name="canCheckIn">Today's check-in is still open.</param>
 public sealed record AttendanceInfo(string id, int checkInCount, bool canCheckIn);
 
 /// <summary>A gift for each day that the player comes by. The server keeps the progress and decides.</summary>
@@ -50,7 +50,10 @@ public sealed partial class IngameManager
 
 public sealed partial class PhotonNetworkAPI
 {
-    /// <summary>The progress comes to <see cref="AttendanceManager"/>, with whatever answer it is told. Never a double tap: who comes back to the calendar at once wants to see it.</summary>
+    /// <summary>
+    /// Asks for the progress, which <see cref="AttendanceManager"/> takes from any answer that has it. Never a double tap: a player who comes back to
+    /// the calendar at once wants to see it.
+    /// </summary>
     public void AttendanceRequestInfo(string id, AnswerCallback? onCallbackSuccess = null, ErrorCallback? onCallbackError = null, int retryTime = 1) =>
         Call(OperationCode.AttendanceRequestInfo, Mine(id), onCallbackSuccess, onCallbackError, retryTime, window: DoubleTaps.NoWindow);
 

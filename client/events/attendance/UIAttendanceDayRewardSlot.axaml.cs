@@ -31,7 +31,7 @@ public partial class UIAttendanceDayRewardSlot : View
         }
     }
 
-    /// <summary>Stands there as long as nobody knows what the day brings.</summary>
+    /// <summary>The picture that is shown until it is known what the day brings.</summary>
     public string Cover { get; init; } = "";
 
     /// <summary>The next one to check in on.</summary>

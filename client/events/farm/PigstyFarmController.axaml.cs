@@ -25,7 +25,7 @@ public partial class PigstyFarmController : View
         textTimeFeed.Ended += () => eventUpdateFarm?.Invoke();
     }
 
-    /// <summary>The farm is another one now.</summary>
+    /// <summary>Something was done here that has changed the farm.</summary>
     public event Action? eventUpdateFarm;
 
     public int indexPigsty { get; init; }
@@ -52,7 +52,7 @@ public partial class PigstyFarmController : View
         }
     }
 
-    /// <summary>Until the farm was read again nobody knows what the next press would do here, and cost.</summary>
+    /// <summary>Keeps the button from being pressed until the farm was read again: only then it is known what it does next, and at what price.</summary>
     internal void Rest(bool isBusy) => actBtn.IsBusy = isBusy;
 
     protected override void OnEnabled() => Rest(false);

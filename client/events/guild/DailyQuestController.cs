@@ -17,7 +17,7 @@ public sealed class DailyQuestController : View
         Content = new Avalonia.Controls.DockPanel { Children = { dailyCoin, list } };
     }
 
-    /// <summary>The guild's coins of the day stand above the quests; where they have a place of their own they don't.</summary>
+    /// <summary>Shows the guild's coins of the day above the quests. Off on screens that show them elsewhere.</summary>
     public bool HasDailyCoin { get => dailyCoin.IsVisible; set => dailyCoin.IsVisible = value; }
 
     protected override void OnEnabled()

@@ -9,12 +9,12 @@ public partial class HunterRankController : View
     private const int LastLevel = 15;
     private const double CountTime = 0.5;
 
-    /// <summary>The pig skins are on their way.</summary>
+    /// <summary>Seconds until the pig skins that fly here land.</summary>
     private const double CountDelay = 0.4;
     private const double RankUpTime = 9;
     private const int Nothing = -1;
 
-    /// <summary>The pig skins in all that can be read now.</summary>
+    /// <summary>The total of pig skins that is shown now.</summary>
     private int lastTurnInPigSkin = Nothing;
     private double timerHide;
     private Tween? counting;

@@ -48,7 +48,7 @@ public partial class THGMissionItemController : View
 
     private static (int Tier, int Id) NumberOf(THGMissionItem quest) => quest.IsAll ? (-1, -1) : (quest.MainHunterGuildType, quest.Id);
 
-    /// <summary>The row may show another quest by the time the video is over: what was pressed counts.</summary>
+    /// <summary>By the end of the video the row may show another quest: the one that was pressed counts.</summary>
     private void Watch(Action<THGMissionItem> onEarned)
     {
         var quest = Item!;
@@ -62,7 +62,7 @@ public partial class THGMissionItemController : View
             return;
         }
 
-        // The one for all others needs nothing any more once they are done.
+        // The quest to complete all others has nothing left to do once they are done.
         bool isAllDone = quest is { IsAll: true, ValueToDone: 0 };
         int wanted = Math.Max(1, quest.ValueToDone), value = isAllDone ? 1 : Math.Min(wanted, GetCurrentValue(quest));
         bool isReceived = quest.IsDoneNormalReward || quest.IsDoneBonusReward;
@@ -94,7 +94,9 @@ public partial class THGMissionItemController : View
         static string More(int reward) => (long)reward * Bonus / 100 is > 0 and var more ? "+" + CommonHelper.CoinToString(more) : "";
     }
 
-    /// <summary>After a video everything is claimed at once, and then once more: if one of the two is lost, nothing is.</summary>
+    /// <summary>
+    /// After a video the claim is sent twice. The server pays everything at the first one that arrives, so nothing is lost if the other one is.
+    /// </summary>
     private void Claim(THGMissionItem quest, GameButton pressed, bool hasWatched)
     {
         var (tier, id) = NumberOf(quest);

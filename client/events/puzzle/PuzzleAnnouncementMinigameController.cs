@@ -83,7 +83,7 @@ public sealed class PuzzleAnnouncementMinigameController : View
     /// <summary>Where a piece is to be seen.</summary>
     internal Point Middle(PuzzlePiece piece) => At(views[piece]) + new Point(Side(piece) / 2, Side(piece) / 2);
 
-    /// <summary>Nothing stays in the air.</summary>
+    /// <summary>Lets go of a piece that is being dragged.</summary>
     protected override void OnDisabled() => Release(null);
 
     private static Border Cut(Bitmap picture, PuzzleItem item)

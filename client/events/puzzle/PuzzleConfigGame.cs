@@ -40,7 +40,7 @@ public sealed class PuzzleConfigGame
     public static int PlaysLeft(PuzzleMiniGame puzzle) =>
         MineOf(puzzle) is { } mine && mine.TsNextTimeReset > Data.CurrentMillitime ? Math.Max(0, puzzle.MaxPlayCount - mine.PlayCount) : puzzle.MaxPlayCount;
 
-    /// <summary>Minutes and seconds; a time that nobody has is none.</summary>
+    /// <summary>Minutes and seconds; "--" where there is no time yet.</summary>
     public static string Write(int milliseconds) => milliseconds is 0 or int.MaxValue ? "--" : $"{milliseconds / 60_000:00}:{milliseconds / 1000 % 60:00}";
 
     public void Tell() => OnPuzzleConfigGameUpdate?.Invoke();

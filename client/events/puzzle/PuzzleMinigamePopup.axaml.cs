@@ -18,7 +18,7 @@ public partial class PuzzleMinigamePopup : PopupBase
     private int id;
     private bool isStartGame;
 
-    /// <summary>The whole picture, until the server has counted it.</summary>
+    /// <summary>The solution, kept until the server has counted it.</summary>
     private (object?[] Pieces, int Steps)? solved;
 
     /// <summary>Who plays: after a lost link somebody else may log in.</summary>
@@ -27,7 +27,7 @@ public partial class PuzzleMinigamePopup : PopupBase
     /// <summary>The play goes on when the link is there again.</summary>
     private bool isKept;
 
-    /// <summary>When the play began, in real time: only for the eye, the server has its own clock.</summary>
+    /// <summary>When the play began, in real time. It is only shown: what counts is the server's clock.</summary>
     private double began;
 
     public PuzzleMinigamePopup()
@@ -76,7 +76,7 @@ public partial class PuzzleMinigamePopup : PopupBase
         OnUpdateMainSpr();
     }
 
-    /// <summary>A play that was begun is lost when the player leaves: the server is not told, it was used when it began.</summary>
+    /// <summary>A player who leaves loses the play. The server need not be told: the play was used up when it began.</summary>
     public override void OnCustomForceClose()
     {
         if (isStartGame)

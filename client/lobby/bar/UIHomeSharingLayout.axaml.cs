@@ -22,7 +22,7 @@ public partial class UIHomeSharingLayout : View
     private const double ButtonDelay = 0.04;
     private static readonly PopupType[] Homes = [PopupType.MainScreen, PopupType.ThirteenCardPlayNow, PopupType.UIPlayRanking, PopupType.ThirteenCardPlayRank];
 
-    /// <summary>So late that the screen which a chapter explains stands.</summary>
+    /// <summary>Seconds until the screen that a chapter explains is in its place.</summary>
     private const double TutorialDelay = 0.2;
 
     /// <summary>The home on the screen; not always the highlighted one.</summary>
@@ -84,7 +84,7 @@ public partial class UIHomeSharingLayout : View
         }
         else
         {
-            // Not while the strip is still telling of its new choice.
+            // Later, because the strip is still raising the event of its new choice.
             Loop.Post(() => Highlight(currentLayout));
         }
     }

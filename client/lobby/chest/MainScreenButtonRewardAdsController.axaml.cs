@@ -24,7 +24,7 @@ public partial class MainScreenButtonRewardAdsController : View
         buttonWatchAd.Click += (_, _) => PressWatchAd();
     }
 
-    /// <summary>A video runs for it, or it opens: it stays until that has ended.</summary>
+    /// <summary>The chest is opening, or its video is running. It stays on the screen until that has ended.</summary>
     public bool isOpening { get; private set; }
 
     public void PressWatchAd()

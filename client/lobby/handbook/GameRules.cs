@@ -1,7 +1,7 @@
 namespace Velmora.Client;
 
 /// <summary>One thing to know: a text, and what shows it.</summary>
-/// <param name="Text">The key of the text; empty where somebody says it.</param>
+/// <param name="Text">The key of the text; empty when the mascot says it.</param>
 /// <param name="Cards">As "3S 3H", empty for none.</param>
 /// <param name="Beaten">Cards that the others beat.</param>
 /// <param name="Picture">The address of a picture, where no cards are.</param>

@@ -21,7 +21,7 @@ public enum JoinRoad
     /// <summary>Who sits gives up the seat to watch.</summary>
     Watch,
 
-    /// <summary>Back to the table at which the last session broke off; the main screen tells why not.</summary>
+    /// <summary>Back to the table at which the last session broke off. If that fails, the main screen tells why.</summary>
     Return,
 
     /// <summary>To watch a friend.</summary>
@@ -144,7 +144,7 @@ public static class JoinResults
     /// <summary>The table that is open is drawn anew: the player has another part there.</summary>
     private static void Redraw(CustomOperationResponse answer) => PopupManager.GetPopup(PopupType.ThirteenCardRoom)?.OnCustomShow([]);
 
-    /// <summary>Ways to new coins; a toast for who wants to hear no more of them.</summary>
+    /// <summary>Offers ways to new coins, or only shows a toast when the player wants no more such offers.</summary>
     private static void OfferCoins(CustomOperationResponse answer)
     {
         if (GetCoinPopup.CanShowPopup)

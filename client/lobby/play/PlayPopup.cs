@@ -16,7 +16,7 @@ public abstract class PlayPopup : PopupBase
     private const double Interval = 0.5;
     private static readonly TimeSpan LastMoment = TimeSpan.FromSeconds(2);
 
-    /// <summary>Both screens are one to the analytics.</summary>
+    /// <summary>Both screens have the same name in the analytics.</summary>
     private const string Screen = "ThirteenCardPlayNowPopup";
 
     private MainScreenLeaderboardController board = null!;
@@ -138,7 +138,7 @@ public abstract class PlayPopup : PopupBase
 
         if (Data.applicationUser.UserCurrency.Coin <= CoinsTooFew)
         {
-            // Who has none left sits at no table any more that could offer a refill.
+            // A player without coins can't sit down at a table, where refills are offered too, so the offer comes here.
             if (RefillCoinPopup.IsDue)
             {
                 PopupManager.ShowPopup(PopupType.RefillCoin);

@@ -5,7 +5,7 @@ namespace Velmora.Client;
 /// <summary>A player's rank, or how many games are still missing to the first one.</summary>
 public partial class RankView : View
 {
-    /// <summary>What everybody starts with.</summary>
+    /// <summary>The rating with which everybody begins.</summary>
     private const int FirstRating = 1_000;
 
     public RankView() => InitializeComponent();

@@ -37,7 +37,7 @@ public readonly record struct RankedEnergy(int Regular, int Bonus, int Cap, long
         int period = Math.Max(ShortestPeriod, timeForOne - record.BonusRefill);
         long untilFull = record.TsLastUpdate - now;
 
-        // Cut off after the sum: until the very end a unit is missing, a moment later none.
+        // The unit that is coming back counts as missing until its time is over.
         int missing = (int)(((float)untilFull / period) + 1);
         int regular = Math.Max(0, Math.Min(cap, cap - missing));
         return new(regular, record.BonusEnergy, cap, ((untilFull - ((missing - 1L) * period)) / 1000) + 1);

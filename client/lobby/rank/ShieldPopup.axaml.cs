@@ -83,7 +83,7 @@ public partial class ShieldPopup : PopupBase
 
     private static string Plate(RankItem rank) => rank.Id < FirstGoldenRank ? spriteBgNameRankVOLONG : spriteBgNameRankOther;
 
-    /// <summary>Each rank is paid once in a season: what the screen shows as a reward has really come.</summary>
+    /// <summary>Each rank is paid only once in a season, so the screen shows a reward only when coins have really come.</summary>
     private void OnCoins() => isPaid |= isRankUp && Me.UserCurrency.Coin - coins == next?.RankUpCoinReward;
 
     private void Dress(RankItem old, RankItem now)

@@ -60,7 +60,7 @@ public partial class ThirteenCardSelectRoomPopup
         ];
     }
 
-    /// <summary>None where the table does not tell one that this client knows.</summary>
+    /// <summary>Null when the table has no mode that this client knows.</summary>
     private static ThirteenCardGameMode? ModeOf(RoomBase room) =>
         room.CustomRoomProperties?.GetValueOrDefault(RoomProperty.GameMode) is byte mode && Enum.IsDefined((ThirteenCardGameMode)mode) ? (ThirteenCardGameMode)mode : null;
 

@@ -6,7 +6,7 @@ namespace Velmora.Client;
 /// <summary>What it costs to enter the tournament, or to buy new chips in it, and what the player gets for that.</summary>
 public partial class RegisterTournamentPopup : PopupBase
 {
-    /// <summary>What the server may say against it, and against leaving again.</summary>
+    /// <summary>What the player is told when the server refuses a registration, or a withdrawal.</summary>
     internal static readonly Results Refusals = new()
     {
         [TournamentErrorCode.TournamentUnInit] = Results.Notice("popup_tour_notopen_in_server"),

@@ -20,7 +20,7 @@ public sealed class TournamentBoard(int type, int limit, string place)
     private static readonly GiftType[] Won = [GiftType.Coin, GiftType.Gem, GiftType.PigSkin];
     private (string Player, int Season, string Date) asked = ("", 0, "");
 
-    /// <summary>It changes no more, and has come or is on its way.</summary>
+    /// <summary>The board is final, and was loaded or is being loaded: it needn't be asked for again.</summary>
     private bool isFinal;
 
     public event Action? Changed;

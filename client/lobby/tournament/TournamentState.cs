@@ -33,7 +33,7 @@ public readonly record struct TournamentClock(string About, long End, bool IsOnB
 /// <param name="Clock">None hides it.</param>
 public readonly record struct TournamentState(string Title, TournamentLook? Look, TournamentClock? Clock, TournamentStep Step = TournamentStep.None)
 {
-    /// <summary>The number of registrations of who is out for good.</summary>
+    /// <summary>The number of registrations that marks a player who is out for good.</summary>
     private const long Eliminated = 4;
 
     /// <param name="registerCount">How often the player has registered.</param>

@@ -9,7 +9,7 @@ public readonly record struct TournamentSums(long Opened, int Players, long Coin
     /// <summary>The day on which it was opened, for texts that name it.</summary>
     public (string, object)[] Day => CustomDateTime.HereAt(Opened) is var day ? [("dd", day.Day), ("mm", day.Month), ("yyyy", day.Year)] : [];
 
-    /// <summary>What the places win. Those that win the same make one row, but for the first ten.</summary>
+    /// <summary>What the places win. Places with the same prize share a row, except for the first ten.</summary>
     /// <param name="isWhole">Also gems and pig skins.</param>
     public IReadOnlyList<PrizeRow> Prizes(bool isWhole)
     {
@@ -51,6 +51,6 @@ public sealed partial class DataCenter
     public TournamentSums LastTournament => new(LastStartRegisterMillisecond, OldTotalPlayerCount, OldTotalCoin, OldTotalGem, OldTotalPigSkin);
     public TournamentSums ShownTournament => IsTournamentOpen ? ThisTournament : LastTournament;
 
-    /// <summary>By which the server knows the last tournament's board.</summary>
+    /// <summary>The name under which the server knows the last tournament's board.</summary>
     public string LastTournamentKey => $"{CustomDateTime.GetDateTime(LastStartRegisterMillisecond):d-M-yyyy}_{Tournament.Season - 1}";
 }

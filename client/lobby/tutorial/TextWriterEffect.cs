@@ -6,7 +6,7 @@ namespace Velmora.Client;
 /// <summary>Writes a text letter by letter. What is still to come has its place already, unseen, so that no word jumps into the next line.</summary>
 internal static class TextWriterEffect
 {
-    /// <summary>Takes the place of what is being written there. <see cref="Tween.Finish"/> shows the whole text at once.</summary>
+    /// <summary>Replaces what is being written there. <see cref="Tween.Finish"/> shows the whole text at once.</summary>
     public static Tween AddWriter(RichText uiText, string textToWrite, double timePerCharacter)
     {
         Tween.Kill(uiText);

@@ -10,7 +10,7 @@ public static class TutorialManager
     /// <summary>The names of the finished chapters; none before the server has told any.</summary>
     public static IReadOnlyList<string>? tutorialData => Data.FinishedChapters;
 
-    /// <summary>As long as nothing is known no chapter is done, and the server is asked.</summary>
+    /// <summary>False until the server has told the finished chapters, for which it is asked.</summary>
     public static bool GetCompletedTutorialByMainStepID(TutorialMainStep step)
     {
         GetTutorialData();

@@ -22,7 +22,7 @@ public partial class TutorialPopUpController : View
         PointerPressed += (_, _) => Assistant.ButtonUI.Press();
     }
 
-    /// <summary>Some chapter is told, or is no longer.</summary>
+    /// <summary>A chapter has begun or ended.</summary>
     public static Action? onTutorialStarted;
     public static Action? onTutorialCompleted;
 

@@ -19,7 +19,7 @@ public sealed class AvatarFrameConfigGame
     public List<AvatarFrameItem> avatarFrameItems { get; } = [];
     public List<UserTitleItem> userTitleItems { get; } = [];
 
-    /// <summary>With its pictures, as all of these.</summary>
+    /// <summary>Gives a frame once its pictures are loaded; so do the methods below.</summary>
     public async Task<AvatarFrameItem> GetAvatarFrameItem(int index)
     {
         var frame = Catalogue.At(avatarFrameItems, index);

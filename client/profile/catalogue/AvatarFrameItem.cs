@@ -62,7 +62,7 @@ public sealed class AvatarFrameItem : ILookItem
     public string DescriptionKey { get; set; } = "";
     public TitleRarity Rarity { get; set; }
 
-    /// <summary>Its pictures are there, or will never be.</summary>
+    /// <summary>Completes when its pictures are loaded, or have failed to.</summary>
     public async Task LoadAsync()
     {
         foreach (var picture in (CataloguePicture[])[frame0, frame1, frameSkin])

@@ -115,7 +115,7 @@ public partial class ChangeAvatarPopup : PopupBase
 
     private static bool CanWear(SelectLookController picker) => picker.Current?.Owned == true || Data.applicationUser.UserRole == UserRole.Administrator;
 
-    /// <summary>For an answer: the player may have left by then.</summary>
+    /// <summary>Closes the screen when an answer comes, unless the player has already left it.</summary>
     private Action LeaveLater()
     {
         int asked = Showing;
@@ -134,7 +134,7 @@ public partial class ChangeAvatarPopup : PopupBase
     {
         var avatar = Data.applicationUser.UserAvatar;
 
-        // Last of all it becomes a picture from elsewhere: nobody is to look for it there.
+        // It becomes a picture from elsewhere only when it has its picture, or the game would begin to download one.
         (avatar.AvatarType, avatar.Value) = (UserAvatarType.Basic, "");
         (avatar.AvatarType, avatar.Spr) = (UserAvatarType.Firebase, picture);
         mainSelectAvatarController.Refresh();

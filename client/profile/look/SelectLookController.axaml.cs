@@ -21,7 +21,7 @@ public abstract partial class SelectLookController : View
     /// <summary>What the player's record shows; none when it isn't from this list.</summary>
     public ILookItem? Current => Array.Find(data, item => item.Id == ShownId);
 
-    /// <summary>It is what the server knows, too.</summary>
+    /// <summary>What is shown is also what the server knows.</summary>
     public bool IsWorn => ShownId == WornId && ShownId != null;
 
     protected abstract IEnumerable<ILookItem> Rows { get; }

@@ -98,7 +98,7 @@ public readonly record struct AvatarChoice(UserAvatarType AvatarType, string Val
         (avatar.AvatarType, avatar.Value) = (AvatarType, Value);
         if (AvatarType != UserAvatarType.Basic)
         {
-            // Its picture may have to be fetched, for which somebody must look.
+            // Views look at it again, which starts the download of its picture if needed.
             avatar.ForceUpdate();
         }
     }

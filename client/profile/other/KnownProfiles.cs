@@ -15,13 +15,13 @@ public sealed class KnownProfiles
     public UserBase? Find(string userId) => userBaseDic.GetValueOrDefault(userId);
 
     /// <summary>Asks for a profile unless that was done a short while ago.</summary>
-    /// <param name="isSparing">Where profiles are opened again and again, as at a table, even the small question can wait.</param>
+    /// <param name="isSparing">For a table, where the same profiles are opened again and again: then not even the short form is asked for each time.</param>
     /// <param name="onCome">There are new numbers.</param>
     public void Ask(string userId, bool isSparing, Action<UserBase> onCome)
     {
         double now = Loop.Current.Time;
 
-        // What never came is asked for at once.
+        // A profile that has never come is asked for at once.
         bool isDue = IsOver(timerGetUserBaseDic) || Find(userId) == null;
         if (isSparing && !isDue && !IsOver(timerGetUserBaseFullDic))
         {

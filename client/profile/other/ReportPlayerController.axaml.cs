@@ -3,7 +3,7 @@ using Velmora.Runtime;
 
 namespace Velmora.Client;
 
-/// <summary>Tells the staff of a player, five times on a day and each player once.</summary>
+/// <summary>Reports a player to the staff: five reports a day at most, and each player only once.</summary>
 public partial class ReportPlayerController : View
 {
     private UserUnit? reported;
@@ -62,7 +62,7 @@ public partial class ReportPlayerController : View
         Reported?.Invoke();
     }
 
-    /// <summary>The profile is closed by now. What did not arrive does not count.</summary>
+    /// <summary>Tells how it went; the profile is closed by then. A report that did not arrive doesn't count.</summary>
     private static void Tell(string id, bool isSent)
     {
         if (!isSent)

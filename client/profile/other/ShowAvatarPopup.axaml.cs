@@ -3,7 +3,7 @@ using Velmora.Runtime;
 
 namespace Velmora.Client;
 
-/// <summary>A portrait from another place as large as it is.</summary>
+/// <summary>Shows a portrait from another place in its full size.</summary>
 public partial class ShowAvatarPopup : PopupBase
 {
     private const int BigWidth = 720;

@@ -52,9 +52,7 @@ public sealed class AdsManager(IVideoSource source)
         isInitialized = true;
     }
 
-    /// <summary>
-    /// Lets the player watch a video for a reward. Why there is none, or why it earns nothing, he is told here.
-    /// </summary>
+    /// <summary>Lets the player watch a video for a reward. If there is no video, or it earns nothing, the player is told why.</summary>
     /// <param name="method">What offers the reward, for the analytics.</param>
     /// <param name="onEarned">Asks the server for it.</param>
     /// <param name="onNothing">There is no reward this time. Gets whether there was a video.</param>

@@ -95,7 +95,7 @@ public sealed record Shot(string Scene, MusicType Sound, Actor[] Actors);
 /// <param name="Picture">People come in their gold rings.</param>
 public sealed record Actor(string Picture, double X, double Y, double Width)
 {
-    /// <summary>Where it comes from, beside its place; from nowhere it grows.</summary>
+    /// <summary>Where it comes from, measured from its place. Without it, it grows in its place.</summary>
     public double FromX { get; init; }
     public double FromY { get; init; }
     public double FromScale { get; init; }

@@ -14,7 +14,7 @@ public static class CurrencyEffectManager
     /// <summary>From here on a number is too long for its place, also while it counts.</summary>
     private const long LongNumber = 10_000_000;
 
-    /// <summary>How many fly from which amount on; fewer than these one by one.</summary>
+    /// <summary>How many pictures fly from which amount on. Below the smallest amount there is one for each unit.</summary>
     private static readonly (long Amount, int Icons)[] Swarms = [(10_000, 12), (5_000, 8), (2_000, 6), (600, 5), (6, 4)];
 
     /// <summary>Address of each currency's picture.</summary>

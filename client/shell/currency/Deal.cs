@@ -28,7 +28,7 @@ public static class Deal
         [CurrencyType.VipCoin] = "popup_general_insufficient_vipcoin",
     };
 
-    /// <summary>Both ways in which purchases are refused; their numbers don't meet.</summary>
+    /// <summary>What the player is told when a purchase is refused. Two kinds of result codes say so; their numbers don't overlap.</summary>
     internal static readonly Results Sale = new()
     {
         [ShopErrorCode.UserNotEnoughGem] = Results.Toast(Lacking[CurrencyType.Gem]),

@@ -4,7 +4,7 @@ using Velmora.Runtime;
 
 namespace Velmora.Client;
 
-/// <summary>One reward: a currency with its amount, a portrait, a frame, a badge or a set of emoji. What there is nothing to show of is hidden.</summary>
+/// <summary>One reward: a currency with its amount, a portrait, a frame, a badge or a set of emoji. Without a picture to show, the cell is hidden.</summary>
 public partial class GiftMailItemController : View
 {
     public GiftMailItemController() => InitializeComponent();

@@ -5,15 +5,15 @@ using Velmora.Protocol;
 namespace Velmora.Client;
 
 /// <summary>
-/// What an answer has brought the player. All but the gains is stored by now. These fly to their counters when the screen lets them, at
-/// once or after it has shown how they were won, and count as they land. Whatever hides the screen before, they are stored then.
+/// What an answer has brought the player. Everything but the gains is stored already. The gains fly to their counters when the screen lets them, at
+/// once or after it has shown how they were won, and are stored as they land. When the screen is hidden before that, they are stored at once.
 /// </summary>
 public sealed class Winnings
 {
     private const double FlightTime = 0.5;
     private readonly Dictionary<CurrencyType, Gain> gains = [];
 
-    /// <summary>The answer, for all that is the feature's own in it.</summary>
+    /// <summary>The whole answer, for what only the feature itself reads there.</summary>
     public CustomOperationResponse Answer { get; init; } = new();
 
     /// <summary>How much of a currency has come and isn't counted yet.</summary>
@@ -28,7 +28,7 @@ public sealed class Winnings
         }
     }
 
-    /// <summary>One currency flies. What the screen counts nowhere is stored at once.</summary>
+    /// <summary>Lets one currency fly. If the screen has no counter for it, it is stored at once.</summary>
     public void Fly(Visual from, CurrencyType type)
     {
         if (!gains.TryGetValue(type, out var gain) || gain.IsFlying)

@@ -6,7 +6,7 @@ using Velmora.Runtime;
 
 namespace Velmora.Client;
 
-/// <summary>For who looks into a slow game: the link, the frames and the stage, over everything. F3 shows and hides it.</summary>
+/// <summary>Helps to find out why a game is slow: shows the link, the frames and the stage over everything. F3 shows and hides it.</summary>
 public partial class StatisticDisplayController : View
 {
     private const double Interval = 0.5;

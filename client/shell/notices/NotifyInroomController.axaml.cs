@@ -20,7 +20,7 @@ public partial class NotifyInroomController : View
         IsVisible = true;
     }
 
-    /// <summary>Forgets what still waits; the message that can be read stays its time.</summary>
+    /// <summary>Drops the messages that still wait. The one on the screen stays for its full time.</summary>
     public void Dequeue() => notifyQueue.Clear();
 
     protected override void OnEnabled() => Run(Tell());

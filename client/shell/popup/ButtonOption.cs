@@ -11,7 +11,7 @@ public sealed class ButtonOption
     public string ButtonName { get; set; } = "";
     public Color ButtonNameColor { get; set; } = defaultColorButton;
 
-    /// <summary>What kind of button it is: white leaves that to the box, else the button of the game that comes nearest.</summary>
+    /// <summary>Decides the kind of button: the one of the game whose colour is nearest. With white the box decides.</summary>
     public Color ButtonBackgroundColor { get; set; } = defaultColorButton;
 
     /// <summary>One that closes its box before it does its work.</summary>

@@ -7,7 +7,7 @@ public partial class LoadingController : View
 {
     private const double Patience = 13;
 
-    /// <summary>What takes less is never seen; the pointer is kept off all the same.</summary>
+    /// <summary>Seconds before the spinner is seen, so that quick answers show none. The pointer is blocked from the start.</summary>
     private const double Grace = 0.25;
     private const double FadeTime = 0.2;
     private double hideTimer;

@@ -28,7 +28,7 @@ public enum Hud
 }
 
 /// <summary>A screen of the game: how it is made, where it stands and what it shows of the HUD.</summary>
-/// <param name="isMany">Shown again while it is open, it opens once more, and the way back leads to what each of them showed.</param>
+/// <param name="isMany">If it is shown again while it is open, it opens a second time on top, and the way back leads through both.</param>
 public sealed record PopupItem(PopupType popupType, Func<PopupBase> popupBase, ShowType showType = ShowType.Dialog, Hud hud = Hud.None, bool isMany = false);
 
 /// <summary>
@@ -71,7 +71,7 @@ public class PopupBase : View
     /// <summary>Where currencies that this screen gives fly from.</summary>
     public virtual Control currencyEffectPoint => this;
 
-    /// <summary>Counts the shows: what was asked in one is no matter of the next.</summary>
+    /// <summary>Counts the shows, so that a late answer can tell whether the screen was closed since it asked.</summary>
     internal int Showing { get; set; }
 
     /// <summary>Where this screen counts a currency; none takes the bar at the top, if it counts that.</summary>
@@ -117,7 +117,9 @@ public class PopupBase : View
         }
     }
 
-    /// <summary>What a later answer calls to close the screen that asked: it does nothing once that was closed, even if it was opened again.</summary>
+    /// <summary>
+    /// Returns an action that closes the screen when an answer comes. It does nothing once the screen was closed, even if it was opened again.
+    /// </summary>
     public Action CloseLater()
     {
         int asked = Showing;

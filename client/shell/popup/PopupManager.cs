@@ -61,7 +61,7 @@ public sealed class PopupManager
         return null;
     }
 
-    /// <summary>Shows a screen that its owner keeps out of the tables.</summary>
+    /// <summary>Shows a screen that is not in the tables of screens, because only its owner opens it.</summary>
     public static PopupBase? ShowPopup(PopupItem item, object?[]? instantiateData = null) => instance?.Show(item, instantiateData ?? []);
 
     /// <summary>Shows a screen in place of the top one, or of all. While it is not part of the game the others stay, and the player is told.</summary>
@@ -211,7 +211,7 @@ public sealed class PopupManager
 
         popup.IsVisible = false;
 
-        // The pointer has left nothing: a hint would stay.
+        // The pointer did not leave the controls, so their hints would stay open.
         foreach (var hinted in popup.GetSelfAndVisualDescendants().OfType<Control>().Where(ToolTip.GetIsOpen))
         {
             ToolTip.SetIsOpen(hinted, false);

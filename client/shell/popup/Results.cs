@@ -57,7 +57,7 @@ public sealed class Results(Results? others = null)
     }
 
     /// <param name="onFailure">Called after the player was told.</param>
-    /// <param name="closes">The screen that asks, when success closes it: later shows of it stay.</param>
+    /// <param name="closes">The screen that asks, if success closes it. When it was closed and shown again meanwhile, it stays open.</param>
     public void Send(SendOperation send, AnswerCallback? onSuccess = null, Action? onFailure = null, PopupBase? closes = null)
     {
         var close = closes?.CloseLater();

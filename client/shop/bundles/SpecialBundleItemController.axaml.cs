@@ -31,7 +31,7 @@ public partial class SpecialBundleItemController : View
 
     private static UserSpecialBundle Mine => Data.applicationUser.UserSpecialBundle;
 
-    /// <summary>How long the counters still hold, by the server's clock. Nobody tells when they begin anew.</summary>
+    /// <summary>How long until the counters begin anew, by the server's clock. No event tells when they do.</summary>
     private static TimeSpan Cooldown => TimeSpan.FromMilliseconds(Math.Max(0, Mine.TsNextTimeResetReward - Data.CurrentMillitime));
 
     /// <summary>What the player may buy now, and what he has bought of it.</summary>

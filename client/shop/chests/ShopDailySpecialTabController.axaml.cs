@@ -6,7 +6,7 @@ namespace Velmora.Client;
 /// <summary>Three chests, each to be had once a day, or all of them together for less. The day is that of UTC.</summary>
 public partial class ShopDailySpecialTabController : ShopPage
 {
-    /// <summary>The chests were last laid out anew for the day of this moment.</summary>
+    /// <summary>When the chests were last laid out for a new day.</summary>
     private long resetTime = Data.UTCLoginTimeMiliseconds;
 
     public ShopDailySpecialTabController()

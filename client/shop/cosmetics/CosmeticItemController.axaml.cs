@@ -7,7 +7,7 @@ namespace Velmora.Client;
 /// <summary>Something in a shop for portraits, frames and table sets, with its price until it is owned.</summary>
 public partial class CosmeticItemController : View
 {
-    /// <summary>For whoever has it by now, on another screen or at another table.</summary>
+    /// <summary>Also for things that the player has got meanwhile, on another screen or in another way.</summary>
     private static readonly Results Refusals = new(Deal.Sale)
     {
         [ShopErrorCode.AlreadyPossess] = Results.Toast("shop_emoji_owned"),

@@ -13,7 +13,7 @@ public sealed class CosmeticShop
         Catalogue.Table(table, items, CosmeticItem.Keys, () => OnUpdate?.Invoke());
     }
 
-    /// <summary>It sells something else from now on.</summary>
+    /// <summary>What it sells has changed.</summary>
     public event Action? OnUpdate;
 
     public CurrencyType Currency { get; }

@@ -25,7 +25,7 @@ public partial class EmojiPriceController : View
         }
     }
 
-    /// <summary>How both prices stand to each other.</summary>
+    /// <summary>Whether the two prices stand side by side or one above the other.</summary>
     public Orientation Orientation { set => notOwnedEmojiBtnTransf.Orientation = value; }
 
     protected override void OnTexts()

@@ -21,7 +21,7 @@ public sealed record GemPackKind(IAPProductType Product, int Days, string Title,
         Claim = static (ok, error) => Api.ClaimMonthlyGemPack(Me.UserId, ok, error),
     };
 
-    /// <summary>Under which answers tell the player's own.</summary>
+    /// <summary>The key under which answers hold the player's own pack.</summary>
     public required byte Key { get; init; }
     public required Func<GemPackConfig> Table { get; init; }
     public required Func<UserWeeklyMonthlyGemPack> Own { get; init; }

@@ -47,7 +47,7 @@ public partial class ShopGemPackItem : View
         (ok, error) => Pack.Claim(
             answer =>
             {
-                // Who has fetched it already elsewhere learns so from the refusal.
+                // The refusal also tells when today's share was already fetched on another device.
                 Take(answer);
                 ok(answer);
             },

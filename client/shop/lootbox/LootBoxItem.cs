@@ -5,7 +5,7 @@ namespace Velmora.Client;
 /// <summary>What a loot box held.</summary>
 public sealed record LootBoxItem(Gift Gift, TitleRarity Rarity, bool IsDuplicate, IReadOnlyList<Gift> Duplicates)
 {
-    /// <summary>Only these are drawn.</summary>
+    /// <summary>The last kind of gift that is shown, by number.</summary>
     private const GiftType LastShown = GiftType.AvatarFrame;
 
     /// <summary>What came in amounts: the thing itself, or what was paid because the player had it already.</summary>

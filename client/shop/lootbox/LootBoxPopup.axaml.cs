@@ -5,8 +5,8 @@ using Velmora.Runtime;
 namespace Velmora.Client;
 
 /// <summary>
-/// Opens loot boxes, one key each. What was won is stored when the player takes it, opens the next one or leaves, and a later message
-/// about a balance counts more.
+/// Opens loot boxes, one key each. What was won is stored when the player takes it, opens the next one or leaves. A balance that the server tells
+/// after that replaces it.
 /// </summary>
 public partial class LootBoxPopup : PopupBase
 {
@@ -17,7 +17,7 @@ public partial class LootBoxPopup : PopupBase
     private const string Idle = "idle";
     private const string Opening = "shake-open";
 
-    /// <summary>The lid springs open: a mark in the shaking, and a movement.</summary>
+    /// <summary>The name of the opening lid: a mark within the shaking, and an animation of its own.</summary>
     private const string Lid = "open";
 
     /// <summary>Seconds until the best thing is heard and until the player can go on: after the chest has opened, and for one more box.</summary>
@@ -88,7 +88,7 @@ public partial class LootBoxPopup : PopupBase
         PopupManager.Replace(PopupType.MainScreen, isAll: true);
     }
 
-    /// <summary>Over this screen: what was won still counts.</summary>
+    /// <summary>Opens the shop over this screen, so that what was won is still counted.</summary>
     private static void PressShop(ShopGoods goods)
     {
         PopupManager.ShowPopup(PopupType.Shop, [(int)goods, 0]);

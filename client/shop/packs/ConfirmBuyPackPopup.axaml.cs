@@ -40,7 +40,7 @@ public partial class ConfirmBuyPackPopup : PopupBase
     {
         if (pack != null)
         {
-            // By the answer this dialog is closed: the button on the shelf waits for it, and from there it flies.
+            // This dialog closes before the answer comes, so the button on the shelf waits for it, and the goods fly from the shelf.
             var (pressed, picture) = place == null ? (gemBtn, descriptionImg) : (place.buyBtn, place.descriptionImg);
             kind.Buy(pack, paidIn, pressed, won => won.Fly(picture), asked: this);
         }

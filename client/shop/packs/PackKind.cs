@@ -46,7 +46,7 @@ public sealed record PackKind(CurrencyType Currency, ConfigGameType Type, Func<S
     /// <summary>What stands above the packs for those who don't want to pay.</summary>
     public IReadOnlyList<Func<Control>> Free { get; init; } = [];
 
-    /// <summary>In which hunters choose what to pay with; without one each pack has one price.</summary>
+    /// <summary>The dialog in which hunters choose what to pay with. Without one each pack has a single price.</summary>
     public PopupType? Dialog { get; private init; }
 
     /// <summary>The VIP level of the player, on which it depends how much is in a pack.</summary>
@@ -96,7 +96,7 @@ public sealed record PackKind(CurrencyType Currency, ConfigGameType Type, Func<S
         }
     }
 
-    /// <summary>The player thinks better of it: of coins that is counted, of all else every question.</summary>
+    /// <summary>The player closes the question without buying. The analytics count that for coins; for all other packs they count each question.</summary>
     public void Leave(ShopItem pack)
     {
         if (this == Coins)

@@ -138,7 +138,7 @@ public sealed class IAPManager : IStoreListener
 
     private IAPBuyState Buy(int id, IAPProductType type)
     {
-        // What nobody has bought would come to nobody.
+        // Without a player who is logged in, nobody would get what was paid for.
         if (!hasInit || redemption.UserId.Length == 0)
         {
             return IAPBuyState.UnInitialized;

@@ -15,7 +15,7 @@ public sealed record StorePurchase(string Id, string ProductId, string Receipt)
     public bool IsDeferred => Receipt.Length == 0;
 }
 
-/// <summary>A store that takes money. What was paid for it delivers to its listener, in every run again until that has it safe.</summary>
+/// <summary>A store that takes money. It delivers each payment to its listener, and again in every run of the game until the listener has it safe.</summary>
 public interface IStore
 {
     /// <summary>Opens the store; its listener hears when that is done.</summary>
@@ -27,7 +27,7 @@ public interface IStore
     /// <summary>Asks the player for the money. The listener hears how it ended.</summary>
     void Buy(string productId);
 
-    /// <summary>Delivers what its listener has left open.</summary>
+    /// <summary>Delivers again what the listener has not taken yet.</summary>
     void Deliver();
 }
 

@@ -37,7 +37,8 @@ public enum Delivery
 
 /// <summary>
 /// The way of money from the store to the game server, which may be cut anywhere: by a crash, a dead link, another player's login. Each step is on
-/// the disk before the one before it is forgotten, so a payment can come to the server twice but never not at all; the server gives once.
+/// the disk before the one before it is forgotten. So a payment may reach the server twice, but is never lost; the server gives what was paid for
+/// only once.
 /// </summary>
 public sealed class Receipts(IAPProductItem[] products, IStore store, IReceiptSender sender, Preferences notes)
 {

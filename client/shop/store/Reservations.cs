@@ -48,7 +48,7 @@ internal static class Reservations
         static void Fail(CustomOperationResponse? doubled) => FloatingTextController.ShowFloatingText("popup_purchase_product_not_available");
     }
 
-    /// <summary>Nothing came of it. If this gets lost, the server lets go by itself.</summary>
+    /// <summary>Releases an offer that was not paid for. If this message is lost, the server releases the offer by itself.</summary>
     public static void Cancel(IAPProductItem product, int id)
     {
         switch (product.Class)

@@ -20,7 +20,7 @@ public sealed class ChatManager
     private int unseen;
     private bool isShown;
 
-    /// <summary>In which the lines were asked for: what computer players and the game say, everybody reads in the own language.</summary>
+    /// <summary>The language in which the lines were asked for: those of computer players and of the game itself come translated.</summary>
     private SystemLanguage? language;
 
     public ChatManager()
@@ -68,7 +68,7 @@ public sealed class ChatManager
         }
     }
 
-    /// <summary>The same in any case. The answer is empty when nothing could be asked; the lines stand in the channel by then.</summary>
+    /// <summary>The same, even if somebody asks already. The answer is empty when nothing could be asked; the lines stand in the channel by then.</summary>
     public static async Task<CustomOperationResponse?> GetWorldChatHistoryAsync(int skip, int limit)
     {
         Instance.language = LocalizationManager.SystemLanguage;

@@ -18,7 +18,7 @@ public static class MessageFilter
     private static IEnumerable<string> Banned =>
         IngameManager.instance?.configGame.messageBan.Where(static w => !string.IsNullOrWhiteSpace(w)).Select(static w => w.ToUpper()) ?? [];
 
-    /// <summary>Words under stars, as they stand in the list with their spaces.</summary>
+    /// <summary>Puts stars over unwanted words, which must stand there exactly as in the list, spaces included.</summary>
     public static string FilterMsg(string msgBase)
     {
         string work = Banned.Aggregate(Words(msgBase).ToUpper(), static (text, word) => text.Replace(word, new string(Star, word.Length), StringComparison.Ordinal));
@@ -31,7 +31,7 @@ public static class MessageFilter
         return Banned.Any(word => text.Contains(word, StringComparison.Ordinal));
     }
 
-    /// <summary>Words under hearts, also those with spaces, digits or signs between their letters.</summary>
+    /// <summary>Puts hearts over unwanted words, even with spaces, digits or signs between their letters.</summary>
     public static string ValidateMessage(string message)
     {
         if (message.Contains(GiftAnnouncement, StringComparison.Ordinal))
@@ -56,7 +56,7 @@ public static class MessageFilter
         return shown.ToString();
     }
 
-    /// <summary>The tokens of emoji are no words: a part of one under stars would lay the rest bare.</summary>
+    /// <summary>The text without its emoji tokens: stars over a part of one would leave the rest to be read.</summary>
     private static string Words(string text) => ChatText.Emoji().Replace(text, static token => new string('\0', token.Length));
 
     private static string Cover(string text, string work, char sign) => string.Create(text.Length, (text, work, sign), static (shown, from) =>

@@ -5,7 +5,7 @@ namespace Velmora.Client;
 /// <summary>What players say to each other.</summary>
 public sealed partial class PhotonNetworkAPI
 {
-    /// <summary>From now on each line of the world comes at once; before, only that there is one.</summary>
+    /// <summary>From now on the server sends each line of the world chat; before, it only tells that there is one.</summary>
     public void SubscriberWorldChat(AnswerCallback? onCallbackSuccess = null, ErrorCallback? onCallbackError = null, int retryTime = 1) =>
         Subscribe(OperationCode.SubscriberWorldChat, onCallbackSuccess, onCallbackError, retryTime);
 
@@ -51,7 +51,7 @@ public sealed partial class PhotonNetworkAPI
         var answer = await SendOperationRequestAsync(new(OperationCode.GetListChatWorld, new() { [PageKey.Skip] = skip, [PageKey.Limit] = limit }), isShowLoading);
         if (answer != null)
         {
-            // Also after a failure; who asked twice leaves it to the first question.
+            // Also after a failure. When the request was a double tap, the first one takes the spinner away.
             ShowLoading(isShowLoading, false);
         }
 

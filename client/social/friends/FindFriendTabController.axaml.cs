@@ -9,7 +9,7 @@ public partial class FindFriendTabController : View
     private const int ShortestKeyword = 3;
     private const int MostFound = 50;
 
-    /// <summary>Whose names are followed: those that come late change the order.</summary>
+    /// <summary>The players whose names are followed, because a name that comes late changes the order.</summary>
     private readonly HashSet<UserUnit> followed = [];
     private List<FriendItem> friendsFind = [];
     private double timerSearch;

@@ -69,10 +69,10 @@ public partial class FriendTabItemController : View
         PopupManager.Ask("popup_account_unfriend_confirm", () => Leave(Api.UnFriend, "popup_unfriend_player", friend), "general_confirm_btn");
     }
 
-    /// <summary>Asks the other one, who may say no: the player is told when the answer is there.</summary>
+    /// <summary>Sends a request that the other player may refuse: this one is told when the answer comes.</summary>
     private void Relate(Wish send, string done) => Send(send, Item!, answer => FloatingTextController.ShowFloatingText(answer.Result == 0 ? done : "popup_error_occur"));
 
-    /// <summary>Nobody can be kept from this: the player is told at once.</summary>
+    /// <summary>Sends something that nobody can refuse: the player is told at once.</summary>
     private void Leave(Wish send, string done, FriendItem? friend = null)
     {
         FloatingTextController.ShowFloatingText(done);

@@ -33,7 +33,7 @@ public partial class FriendTabItemVer2Controller : View
         }
     }
 
-    /// <summary>To a table with a free seat one may ask who is at none; to a private one also those who watch it.</summary>
+    /// <summary>Friends who are at no table can be invited to this one; if it is private, also those who already watch it.</summary>
     private bool CanInvite => Item!.UserOnlineStatus is var status && status.OnlineStatus switch
     {
         OnlineStatus.OnlineNotInRoom => Api.InRoom,

@@ -25,7 +25,7 @@ public static class PresenceTexts
         _ => LocalizationManager.GetText("friends_online"),
     };
 
-    /// <summary>The begun minute counts.</summary>
+    /// <summary>A minute that has begun counts as a whole one.</summary>
     internal static string LastSeen(long seen, long now)
     {
         long minutes = ((now - seen) / Minute) + 1;

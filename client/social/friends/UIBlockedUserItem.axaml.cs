@@ -26,7 +26,7 @@ public partial class UIBlockedUserItem : View
         textBlockTime.Text = Age(Data.UTCTimeMilliseconds - tsCreate);
     }
 
-    /// <summary>In the largest unit of which one has passed, rounded; nothing for what has just been done.</summary>
+    /// <summary>In the largest unit that fits at least once, rounded; empty for what has only just been done.</summary>
     internal static string Age(long milliseconds)
     {
         foreach (var (unit, length) in Units)

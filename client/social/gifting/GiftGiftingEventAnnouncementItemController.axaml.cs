@@ -3,7 +3,7 @@ using Velmora.Runtime;
 
 namespace Velmora.Client;
 
-/// <summary>What so many points bring who gives, and how far the player is.</summary>
+/// <summary>A reward for giving cards: the points that it takes, what it brings, and how far the player is.</summary>
 public partial class GiftGiftingEventAnnouncementItemController : View
 {
     public GiftGiftingEventAnnouncementItemController() => InitializeComponent();

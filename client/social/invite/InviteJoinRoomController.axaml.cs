@@ -85,7 +85,7 @@ public partial class InviteJoinRoomController : View
         var data = Data;
         if (data.applicationUser.UserBan.BanNormal.Holds(data.CurrentMillitime))
         {
-            // Shut out since it came.
+            // The player was banned after the invitation had come.
             Hide();
             return;
         }

@@ -14,11 +14,11 @@ public sealed class InviteJoinRoomManager : View
         var api = Api;
         Listen(() => api.OnInviteJoinRoom += OnInviteJoinRoom, () => api.OnInviteJoinRoom -= OnInviteJoinRoom);
 
-        // Who comes next was not asked.
+        // The invitation was not meant for the player who logs in next.
         Listen(() => api.OnLogOutSuccess += inviteJoinRoomController.Hide, () => api.OnLogOutSuccess -= inviteJoinRoomController.Hide);
     }
 
-    /// <summary>Who is shut out is not asked.</summary>
+    /// <summary>A banned player is shown no invitations.</summary>
     private void OnInviteJoinRoom(InviteJoinRoomEvent invitation)
     {
         var data = Data;

@@ -36,7 +36,7 @@ public partial class MailItemController : View
         }
     }
 
-    /// <summary>None: the game itself.</summary>
+    /// <summary>Null for a mail from the game itself.</summary>
     public static UserUnit? SenderOf(MailItem mail) => mail.UserId.Length == 0 ? null : Api.GetUserUnitFromUserId(mail.UserId);
 
     public static void Wear(UIAvatar avatar, MailItem mail)

@@ -138,7 +138,7 @@ public sealed class MailManager
     /// <param name="failed">There was no answer, or none that makes sense.</param>
     public static void GetPlayerNews(int skip, int limit, Action failed) => Ask("GetListNews", content => TakeNews(content, failed), Page(skip, limit));
 
-    /// <summary>Asks the server. Each call follows from a change, so that none is a double tap; an answer for the player who was here before is nobody's.</summary>
+    /// <summary>Asks the server. Each call follows from a change, so none is a double tap. An answer that comes after another login is dropped.</summary>
     private static void Ask(string what, Action<JsonElement?> answered, JsonObject? more = null, bool isShowLoading = false)
     {
         var session = Data.SessionStart;

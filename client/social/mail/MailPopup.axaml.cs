@@ -7,7 +7,7 @@ public partial class MailPopup : PopupBase
 {
     private const int WholeMailbox = 100;
 
-    /// <summary>What the player was when the whole mailbox was fetched last: who has become another may have got other mail.</summary>
+    /// <summary>The player's role, ranks and login when the whole mailbox was last fetched. When one of them changes there may be other mail.</summary>
     private object? fetched;
 
     public MailPopup()

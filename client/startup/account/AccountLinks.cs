@@ -56,7 +56,7 @@ internal static class AccountLinks
     public static void Restore(AccountProof proof) =>
         Restored.Send((ok, error) => Api.RestoreAccount(proof, ok, error), Results.Toast("no_existing_acc"));
 
-    /// <summary>For results that no words were found for: support can make something of the name.</summary>
+    /// <summary>Shows the name of a result for which there is no text: support can make something of it.</summary>
     public static void TellCode(Enum code) => PopupManager.MessageBox(
         LocalizationManager.GetText("popup_error_title"), $"{LocalizationManager.GetText("popup_error_occur")}\n ErroCode: {code}", true);
 

@@ -47,7 +47,7 @@ public partial class AccountPage : View
         Loop.Post(TakeKeys);
     }
 
-    /// <summary>The button that led here is gone, and keys must not reach the screens below.</summary>
+    /// <summary>Takes the keyboard, because the button that had it is gone, and keys must not reach the screens below.</summary>
     private void TakeKeys()
     {
         if (PopupManager.currentPopup is not NewSettingPopup settings)

@@ -120,7 +120,7 @@ public partial class CreateDorvikAccountPopup : PopupBase
         }
     }
 
-    /// <summary>With all that was wished, or the account would have another password in the end.</summary>
+    /// <summary>Sends name and password again too: the account gets what came with the last request.</summary>
     private void OnClickSendPinAgain()
     {
         buttonSendPinCode.Rest();
@@ -140,7 +140,7 @@ public partial class CreateDorvikAccountPopup : PopupBase
 
     private void Succeed()
     {
-        // The name first: the settings hear of the address.
+        // The name first, because the settings redraw when the address changes.
         Me.Username = wish.Username;
         (Me.UserEmail.Value, Me.UserEmail.IsConfirmed) = (wish.Email, true);
         ifPw.Text = ifConfirmPw.Text = "";

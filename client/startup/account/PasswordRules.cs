@@ -5,7 +5,7 @@ namespace Velmora.Client;
 /// <summary>What is wrong with a typed password, if anything.</summary>
 internal static class PasswordRules
 {
-    /// <summary>One that exists may hold any letters.</summary>
+    /// <summary>For the password of an existing account, which may hold any letters.</summary>
     public static string? Old(string text) =>
         text.Length is < Constance.MIN_LENGTH_PASSWORD or > Constance.MAX_LENGTH_PASSWORD
             ? LocalizationManager.GetText("popup_reg_pass_incorrect", ("passwordMinLength", Constance.MIN_LENGTH_PASSWORD), ("passwordMaxLength", Constance.MAX_LENGTH_PASSWORD))

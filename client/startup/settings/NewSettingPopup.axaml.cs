@@ -26,7 +26,7 @@ public partial class NewSettingPopup : PopupBase
         textPrivacyPolicy.Click += static (_, _) => WebPages.Open("privacy");
     }
 
-    // What is stored tells "off", so that a new player hears everything.
+    // The preference stores "off", so that a new player hears everything.
     public static bool IS_SOUND_ON
     {
         get => Preferences.Current.GetInt(SoundKey) == 0;
@@ -39,7 +39,7 @@ public partial class NewSettingPopup : PopupBase
         set => Preferences.Current.Set(MusicKey, value ? 0 : 1);
     }
 
-    /// <summary>The desktop reminds a player who is away; as long as nothing is chosen it does, though the switch shows "off".</summary>
+    /// <summary>Whether the desktop reminds a player who is away. Without a choice it does, although the switch shows "off".</summary>
     public static bool IS_NOTIFY_ON
     {
         get => Preferences.Current.GetInt(Reminders.SwitchKey) != 0;

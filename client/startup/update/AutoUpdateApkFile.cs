@@ -22,7 +22,10 @@ public sealed class AutoUpdateApkFile
     /// <summary>Where the package lies, once it is whole and proven.</summary>
     public string? File { get; private set; }
 
-    /// <summary>Who asks while it is being fetched, waits for that. False: it could not be had, or is not genuine. Nothing of it is kept then.</summary>
+    /// <summary>
+    /// Fetches the package; a call during a download waits for that one. False when it could not be fetched or is not genuine: then nothing of it is
+    /// kept.
+    /// </summary>
     public Task<bool> DownloadAsync(string versionName, string url) => running is { IsCompleted: false } ? running : running = FetchAsync(versionName, url);
 
     private async Task<bool> FetchAsync(string versionName, string url)

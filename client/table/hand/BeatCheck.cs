@@ -2,7 +2,7 @@ using Velmora.Protocol;
 
 namespace Velmora.Client;
 
-/// <summary>Whether a hand holds anything that beats the play on the table. Only a hint hangs on it: the server judges what is played.</summary>
+/// <summary>Whether a hand holds anything that beats the play on the table. It only decides a hint: the server judges what is played.</summary>
 public static class BeatCheck
 {
     private static readonly CustomCard TwoOfSpades = CustomCard.All[0];

@@ -45,7 +45,7 @@ public sealed class CustomCard
 
     public bool IsTwo => CardValue == CardValue.Two;
 
-    /// <summary>Numbers as they are: a 2 is the lowest. Rules that mean a 2 say so.</summary>
+    /// <summary>Compares the values as they are numbered, where a 2 is the lowest. Rules by which a 2 is the highest check for it themselves.</summary>
     public bool IsAbove(CustomCard other) => CardValue > other.CardValue || (CardValue == other.CardValue && CardType > other.CardType);
 
     public override string ToString() => Name;

@@ -52,8 +52,8 @@ public sealed class RecordedHand
     public long TsEndGame { get; }
 
     /// <summary>
-    /// The steps that bring the table to how it stood at a time: the last one that tells of the whole table, and what has followed. Before the
-    /// first step that one is seen already.
+    /// The steps that lead to the state of the table at a time: the last one that tells of the whole table, and all that followed. Before the first
+    /// such step, the first one is shown already.
     /// </summary>
     public List<SimulateDetailStepBase> StepsAt(double ts)
     {
@@ -91,7 +91,7 @@ public sealed class RecordedHand
                 case HandLogEventCode.OnUpdateGame:
                     var updated = BySeat<SimulateDetailSeat>(json, (seat, i) => new SimulateDetailOnUpdateGamePlayer(seat, purses[i] ?? ShortUserCurrency.None));
 
-                    // Of who does not play nothing is told: there all is as it was.
+                    // A step tells nothing of seats that don't play: they stay as they were.
                     seats = [.. updated.Zip(seats, static (now, before) => now ?? before)];
                     simulateDetailStepLst.Add(new SimulateDetailOnUpdateGameStep(json, seats));
                     break;

@@ -36,7 +36,7 @@ public partial class SeatBadge : View
 
     public SeatMark? Mark { get; private set; }
 
-    /// <summary>What is said of a player during the hand; nothing of who plays.</summary>
+    /// <summary>The mark of a player during the hand; none for one who still plays.</summary>
     public static SeatMark? Of(EndTurnState state) => state switch
     {
         EndTurnState.DANGXEM => SeatMark.Watching,

@@ -354,7 +354,7 @@ public partial class ThirteenCardPlayerController : View
         chipTxt.CountTo(tour.Chip, isDrawn ? CountTime : 0);
     }
 
-    /// <summary>The seat's record and the player's own are two: the own seat keeps in step with the bar at the top.</summary>
+    /// <summary>The record at the seat may be another object than the player's own. This keeps the own seat in step with the bar at the top.</summary>
     private void OnUpdatePigSkinVer2()
     {
         if (IsOwn && Item!.UserUnit != Own)

@@ -24,7 +24,7 @@ public sealed class TableSetItemData
     public string spriteTable { get; set; } = "";
     public string spriteCardBack { get; set; } = "";
 
-    /// <summary>As large as the table, to be laid over it. Empty where the cloth says it all.</summary>
+    /// <summary>The address of a picture as large as the table, to be laid over it. Empty for a set without one.</summary>
     public string spriteCenter { get; set; } = "";
 
     /// <summary>Everybody has it.</summary>

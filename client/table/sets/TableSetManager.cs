@@ -61,7 +61,7 @@ public sealed partial class PhotonNetworkAPI
     /// <param name="id">Of the one that is meant, where one is.</param>
     internal async Task AskForTableSet(OperationCode code, string? id = null)
     {
-        // Who changes the set and goes back to the old one at once means it.
+        // Changing the set and going back to the old one at once is no double tap.
         var answer = await SendOperationRequestAsync(new(code, id == null ? Mine() : Mine(id)), isShowLoading: id != null, delayNextRequestTime: DoubleTaps.NoWindow);
         if (id != null)
         {

@@ -8,7 +8,7 @@ public partial class SelectTomatoController : View
 {
     private const double Cooldown = 10;
 
-    /// <summary>Until when nothing can be thrown, at nobody.</summary>
+    /// <summary>Until when nothing can be thrown, at any player.</summary>
     private static double nextTimerCanPlay;
 
     private string currentUserIdSelect = "";

@@ -70,7 +70,7 @@ public sealed class ThirteenCardStartBtn : View
 
     protected override void OnDisabled() => autoStart = false;
 
-    /// <summary>What is there but makes no sense counts as yes: such a room starts by itself.</summary>
+    /// <summary>A property that makes no sense counts as true: such a room starts by itself.</summary>
     private static bool Is<T>(Room room, byte property, T wanted) =>
         room.CustomRoomProperties is { } all && all.TryGetValue(property, out object? value) && (value is not T known || known.Equals(wanted));
 

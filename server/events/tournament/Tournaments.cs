@@ -129,7 +129,7 @@ internal sealed class Tournaments : Feature
         Change(account, chips, result.Seats.Count(s => s.Place > place), reason);
     }
 
-    /// <param name="season">None: the tournament at hand, as it stands.</param>
+    /// <param name="season">Null for the tournament at hand, as it stands now.</param>
     public JsonObject Board(Account viewer, int? season, int skip, int limit)
     {
         int current = Season?.Number ?? 0;

@@ -21,7 +21,7 @@ public sealed record Letter(string Title, string Content, string Reason)
     /// <summary>Title and content are no keys, but what somebody has written.</summary>
     public bool IsPlain { get; init; }
 
-    /// <summary>None: the game itself.</summary>
+    /// <summary>The sender; null for the game itself.</summary>
     public Account? By { get; init; }
 
     /// <summary>Who of the staff has written it, whatever name stands under it.</summary>

@@ -43,7 +43,7 @@ public sealed class TableHand
 
     public long TsStart { get; }
 
-    /// <summary>None where only computer players play.</summary>
+    /// <summary>Null when only computer players play.</summary>
     public HandLog? Log { get; }
 
     /// <summary>Milliseconds since the time for the turn at hand was over.</summary>

@@ -26,6 +26,6 @@ public sealed class GetAllBanDeviceInfoPopup : AdminList<DeviceBanRow>
     private AdminToolCommand adminToolCommand => Argument<AdminToolCommand>(0);
     private bool IsNormalBan => adminToolCommand == AdminToolCommand.GetAllBanDeviceInfo;
 
-    /// <summary>Whoever is shut out from everything is so for good.</summary>
+    /// <summary>A ban from everything has no end.</summary>
     private string Expiry(DeviceBanRow row) => IsNormalBan ? "" : row.TsExpired == -1 ? "MAX" : $"TsExpire: {AdminTime.Write(row.TsExpired, AdminTime.Exact, "MAX")}";
 }

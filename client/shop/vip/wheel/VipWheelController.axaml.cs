@@ -124,7 +124,7 @@ public partial class VipWheelController : View
             return;
         }
 
-        // This comes from the gems that were spent, whatever the wheel brings.
+        // VIP experience comes from the gems that were spent, not from the wheel.
         winnings.Fly(wheel, CurrencyType.VipExp);
         won = winnings;
         if (answer.GetObjects(ShopKey.Results) is { } results)

@@ -31,7 +31,7 @@ public partial class ChatInRoomController : View
 
     private static ApplicationUser Player => Data.applicationUser;
 
-    /// <summary>Where everybody may look on, only administrators speak from outside.</summary>
+    /// <summary>At tables that are open to all, only administrators can speak while they watch.</summary>
     private bool IsOnlyWatching =>
         Api is { IsLooker: true, Room.IsVisible: true } && gamePlayMode == ThirteenCardGamePlayMode.Normal && Player.UserRole != UserRole.Administrator;
 
@@ -68,7 +68,7 @@ public partial class ChatInRoomController : View
         .. AnimationText.Pieces(MessageFilter.FilterMsg(line.Message)),
     ];
 
-    /// <summary>Who watches may get a seat, and with it a say, while the panel is open.</summary>
+    /// <summary>While the panel is open, a player who watches may get a seat, and then can speak.</summary>
     private void ShowField() => (silenceTxt.IsVisible, form.IsVisible) = (IsOnlyWatching, !IsOnlyWatching);
 
     private void OnRoomChat(PhotonPlayer? player, string msg) => OnUpdateChat();
@@ -148,7 +148,7 @@ public partial class ChatInRoomController : View
                 }
                 else if (chatField.Text == typed)
                 {
-                    // Else the player writes the next line already.
+                    // Otherwise the player is already writing the next line.
                     chatField.Text = "";
                 }
             },
