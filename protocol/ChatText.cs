@@ -14,7 +14,7 @@ public static partial class ChatText
     /// <summary>A line at the table: shorter and with fewer signs.</summary>
     public static bool IsForRoom(string text) => text.Length is >= Constance.MIN_LENGTH_CHAT and <= Constance.MAX_LENGTH_CHAT && Room().IsMatch(text);
 
-    /// <summary>A gift that can be taken by who reads it. Only the server may write one.</summary>
+    /// <summary>A gift that the first reader can take. Only the server may write one.</summary>
     [GeneratedRegex(@"\{gifting:\S{36}\}")]
     public static partial Regex Gifting();
 

@@ -21,7 +21,7 @@ public abstract class ToolAdmin(string caption) : PopupBase
     /// <summary>The place of the player's id among the arguments, for a screen about a player. A whole record is found without it.</summary>
     protected int UserIdAt { get; init; } = -1;
 
-    /// <summary>Whom it is about; none when it is about all.</summary>
+    /// <summary>The player whom the screen is about; null when it is about everybody.</summary>
     public UserUnit? userUnit { get; private set; }
 
     /// <summary>What it was opened with.</summary>

@@ -22,7 +22,7 @@ public sealed class ImageLocalizationComponent : Image
 
     protected override Type StyleKeyOverride => typeof(Image);
 
-    /// <summary>Also after a newer picture of the same address was downloaded.</summary>
+    /// <summary>Called at a language switch, and when a newer picture of the same address was downloaded.</summary>
     public void Apply()
     {
         int language = (int)LocalizationManager.SystemLanguageShortCode;

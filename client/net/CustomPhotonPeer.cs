@@ -21,7 +21,7 @@ public interface IPeerListener
     void OnStatusChanged(PeerState state);
     void OnEvent(EventCode code, Dictionary<byte, object?> parameters);
 
-    /// <summary>With every keep-alive: true UTC in epoch milliseconds.</summary>
+    /// <summary>Called at every keep-alive, with true UTC in epoch milliseconds.</summary>
     void OnServerTime(long utc);
 }
 

@@ -13,7 +13,7 @@ internal sealed class DoubleTaps
 
     private static long Now => Data.UTCTimeMilliseconds;
 
-    /// <summary>The same went out within so many milliseconds.</summary>
+    /// <summary>The same request was sent within so many milliseconds.</summary>
     public bool Has(string content, int window)
     {
         if (!sent.TryGetValue(content, out long time))

@@ -67,7 +67,7 @@ public sealed partial class PhotonNetworkAPI
         },
     };
 
-    /// <summary>What only matters to who is in a room.</summary>
+    /// <summary>Events that only matter to a player who is in a room.</summary>
     private Dictionary<EventCode, Action<Room, CustomParameter>> RoomHandlers => field ??= new()
     {
         [EventCode.OnPlayerJoinRoom] = AddSeat,

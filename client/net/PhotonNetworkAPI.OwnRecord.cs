@@ -116,7 +116,7 @@ public sealed partial class PhotonNetworkAPI
         return ban;
     }
 
-    /// <summary>A device is kept from chatting, whoever plays on it; nothing when it is another one.</summary>
+    /// <summary>Whether this device is banned from chatting, whoever plays on it; null when another device is meant.</summary>
     private static bool? ReadDeviceBan(object? value)
     {
         var ban = new CustomParameter(WireValue.Of<Map>(value));

@@ -58,7 +58,9 @@ public sealed partial class PhotonNetworkAPI
         });
     }
 
-    /// <summary>The same to be awaited: the answer, also a failed one; none when the same was asked a moment ago. The caller takes the spinner away.</summary>
+    /// <summary>
+    /// The same, to be awaited. Gives the answer, also a failed one; null when the same was asked a moment ago. The caller takes the spinner away.
+    /// </summary>
     public async Task<CustomOperationResponse?> SendOperationRequestAsync(
         CustomOperationRequest request, bool isShowLoading = false, int retryTime = 1, int delayNextRequestTime = DoubleTaps.UsualWindow)
     {
@@ -132,7 +134,7 @@ public sealed partial class PhotonNetworkAPI
         }
         catch (Exception e)
         {
-            // Whatever is wrong with it, whoever asked must not wait for ever.
+            // Whatever is wrong with the answer, the caller must not wait for ever.
             Log.Error(e, $"The answer to {ask.Code}");
             ask.OnError?.Invoke(null);
             return;

@@ -11,7 +11,7 @@ public sealed partial class PhotonNetworkAPI
     private const int WidestPicture = 512;
     private static readonly TimeSpan Patience = TimeSpan.FromSeconds(15);
 
-    /// <summary>So many are fetched at a time: a chat full of strangers must not hold up the game.</summary>
+    /// <summary>How many are fetched at a time: a chat full of strangers must not hold up the game.</summary>
     private readonly SemaphoreSlim pictureRoads = new(5);
 
     /// <summary>Where portraits of other places are, a setting of the deployment; without one the game's own server shows some.</summary>

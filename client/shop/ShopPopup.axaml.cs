@@ -26,7 +26,7 @@ public partial class ShopPopup : PopupBase
 
     private ShopPage? Page => tabs.SelectedIndex < 0 ? null : (ShopPage?)((Decorator)pages.Children[tabs.SelectedIndex]).Child;
 
-    /// <summary>Without arguments the shop is as it was left.</summary>
+    /// <summary>Without arguments the shop stays as it was left.</summary>
     public override void OnCustomShow(object?[] data)
     {
         base.OnCustomShow(data);

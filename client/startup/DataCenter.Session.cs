@@ -18,7 +18,7 @@ public sealed partial class DataCenter
     /// <summary>The newest login that was accepted.</summary>
     internal SessionStart? SessionStart { get; set; }
 
-    /// <summary>Who logged in last. A logout does not change it.</summary>
+    /// <summary>The player who logged in last. A logout does not change it.</summary>
     internal string LastUserId { get; private set; } = "";
 
     /// <summary>Another player comes in than before: nothing of the old one may seem to be his.</summary>

@@ -74,7 +74,7 @@ public static partial class LoginPopup
         });
     }
 
-    /// <summary>The player is logged out here; the server is told by whoever asked for it.</summary>
+    /// <summary>Logs the player out on this side. The caller tells the server.</summary>
     public static void OnLogoutSuccess()
     {
         Api.OnLogoutSuccess();

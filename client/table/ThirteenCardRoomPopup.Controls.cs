@@ -32,7 +32,7 @@ public partial class ThirteenCardRoomPopup
     /// <summary>The player's play at this table is over.</summary>
     public void LeaveRoom(bool endTournament) => Api.LeaveRoomVer2(r => OnLeft((RoomErrorCode)r.Result, endTournament, isButton: false));
 
-    /// <summary>Who watches takes a free seat.</summary>
+    /// <summary>A spectator takes a free seat.</summary>
     public void PressJoinRoom()
     {
         FabricTrackingManager.CustomEvent(nameof(ThirteenCardRoomPopup), ("ChatType", nameof(PressJoinRoom)));
@@ -42,7 +42,7 @@ public partial class ThirteenCardRoomPopup
         }
     }
 
-    /// <summary>Who was sent away from a table can't sit down there for a while, and is told so.</summary>
+    /// <summary>A player who was sent away from a table can't sit down there for a while, and is told so.</summary>
     public static bool IsKeptOut(int roomId)
     {
         bool isKeptOut = TIME_CAN_JOIN_ROOM_DIC.GetValueOrDefault(roomId) > Data.CurrentMillitime;
@@ -54,7 +54,7 @@ public partial class ThirteenCardRoomPopup
         return isKeptOut;
     }
 
-    /// <summary>Who sits gives up the seat to watch.</summary>
+    /// <summary>A player gives up the seat to watch.</summary>
     public void PressLookerJoinRoom()
     {
         if (Data.IsMatching)

@@ -86,7 +86,7 @@ public partial class ThirteenCardRoomPopup
         }
     }
 
-    /// <summary>Who is left alone in a series begins a new one, at the simple stake.</summary>
+    /// <summary>A player who is left alone in a series begins a new one, at the simple stake.</summary>
     private void OnCustomRoomPropertiesChange(CustomParameter changes)
     {
         HandCount = changes.GetByte(RoomProperty.HandCount, HandCount);
@@ -262,7 +262,7 @@ public partial class ThirteenCardRoomPopup
         }
     }
 
-    /// <summary>Who sits has a bubble; who watches is read in the chat.</summary>
+    /// <summary>A player's words show in a bubble at the seat, a spectator's only in the chat.</summary>
     private void OnRoomChat(PhotonPlayer? playerChat, string msg)
     {
         if (IngameManager.instance.IsMuteChatInroom)

@@ -58,7 +58,7 @@ public partial class ThirteenCardRoomPopup : PopupBase
     private static bool IsLooker => Api.IsLooker;
     private static bool IsAnimated => IngameManager.instance.isCanStartAnimShuffling;
 
-    /// <summary>Who holds the seat at the bottom: the player, or seat 0 for who is watching.</summary>
+    /// <summary>The number of the seat at the bottom: the player's own, or seat 0 for a spectator.</summary>
     private static int OwnSeat => IsLooker ? 0 : Api.LocalPlayer?.PlayerId ?? 0;
 
     private bool IsAnnihilation => thirteenCardGameMode == ThirteenCardGameMode.AnnihilationMode;
@@ -362,7 +362,7 @@ public partial class ThirteenCardRoomPopup : PopupBase
         unReadyGameBtn.IsVisible = !IsLooker && IsAnnihilation && isReady;
     }
 
-    /// <summary>Who watches may take a free seat, who sits may watch.</summary>
+    /// <summary>A spectator may take a free seat, a player may watch instead.</summary>
     private void UpdateLookerStatus()
     {
         if (Api.Room is not { } room)

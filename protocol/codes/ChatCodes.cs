@@ -1,6 +1,6 @@
 namespace Velmora.Protocol;
 
-/// <summary>Who gets a line.</summary>
+/// <summary>To whom a line goes.</summary>
 public enum ChatType : byte
 {
     All = 0,

@@ -55,7 +55,7 @@ public class ConfigSettings
     public int timeCoolDownRewardVideoInHome { get; private set; } = 10_000;
     public int minTotalPlayedToShowButtonRewardAdInHome { get; private set; } = 100;
 
-    // Who has played few hands sees fewer videos: up to the first number of hands the first case holds, up to the second the other.
+    // A player who has played few hands sees fewer videos. The first case holds up to the first number of hands, the second up to the other.
     public int timeCooldownAdsCase_1 { get; private set; } = 3_600_000;
     public int timeCooldownAdsCase_2 { get; private set; } = 1_800_000;
     public int limitAdsCase_1 { get; private set; } = 5;

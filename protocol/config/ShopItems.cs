@@ -147,7 +147,7 @@ public sealed class ShopGemInAppPurchaseItem
         }
     }
 
-    /// <summary>How much is on top for who has bought it so often, in percent.</summary>
+    /// <summary>How much is on top for a player who has bought it so often, in percent.</summary>
     public float BonusFor(int bought) => bought == 0 ? FirstTimeBonusIncrease : IncreaseVsBase;
 
     /// <summary>What such a player gets. The shop promises this number and the server pays it.</summary>

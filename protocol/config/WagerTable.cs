@@ -24,7 +24,7 @@ public sealed record WagerTable(WagerLevelItem[] Levels, long[] Stakes, int[] Re
     /// <summary>Up to here the first level holds, whatever the table says.</summary>
     private const long FewCoins = 9999;
 
-    /// <summary>Who has less can't play at any table of this mode.</summary>
+    /// <summary>With fewer coins a player can't play at any table of this mode.</summary>
     public long LeastCoins => Stakes.Length == 0 ? 0 : Stakes[0] * GetRequirement(Stakes[0]);
 
     public static Dictionary<ThirteenCardGameMode, WagerTable> ReadAll(ConfigJson document) => new()

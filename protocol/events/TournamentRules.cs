@@ -6,7 +6,7 @@ public static class TournamentRules
     /// <summary>The number of registrations in the record of a player who isn't registered. With 1 a player can buy back once, with 2 that is done.</summary>
     public const int NotRegistered = int.MaxValue;
 
-    /// <summary>Who has fewer chips can't sit down.</summary>
+    /// <summary>With fewer chips a player can't sit down.</summary>
     public const int Stake = 10;
 
     /// <summary>What the boards rank by. A point comes from each player who ends a hand on a lower place; chips count at the end for a fifth.</summary>

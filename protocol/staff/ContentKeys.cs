@@ -3,10 +3,10 @@ namespace Velmora.Protocol;
 /// <summary>Keys of a letter that staff send, under <see cref="AdminKey.Mail"/>.</summary>
 public static class StaffMailKey
 {
-    /// <summary>Whose name stands under it; an empty text: the game's.</summary>
+    /// <summary>The name under the letter; an empty text stands for the game's.</summary>
     public const byte Sender = 20;
 
-    /// <summary>Who gets it, as texts. Left out: everybody.</summary>
+    /// <summary>The ids of the players who get it, as texts. Without this key everybody does.</summary>
     public const byte Receivers = 24;
     public const byte Content = 25;
 

@@ -1,6 +1,6 @@
 namespace Velmora.Protocol;
 
-/// <summary>A code that brings whoever types it some currency.</summary>
+/// <summary>A gift code, which brings some currency.</summary>
 public readonly record struct GiftCodeRow(
     string GiftCodeId, string GiftCode, int Type, string UserIdCreated, long TsExpired, long TsCreated, long TsStart, int Coin, int Gem, int PigSkin, int UsedCount)
 {

@@ -44,7 +44,7 @@ public readonly record struct FormerNameRow(string DisplayName, long TsCreate)
 }
 
 /// <summary>What somebody has written to those who make the game.</summary>
-/// <param name="UserId">Nobody: who wrote was not logged in.</param>
+/// <param name="UserId">Empty when the writer was not logged in.</param>
 /// <param name="FeedbackType">0 tells of a fault.</param>
 public readonly record struct FeedbackRow(string UserId, string Message, int FeedbackType, long TsCreate)
 {

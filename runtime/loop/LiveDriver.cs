@@ -15,7 +15,7 @@ public sealed class LiveDriver
     private static readonly TimeSpan Beat = TimeSpan.FromMilliseconds(40);
     private static readonly TimeSpan Patience = TimeSpan.FromMilliseconds(35);
 
-    /// <summary>After so long without movement, and so many collections of the youngest objects, it is time to tidy up.</summary>
+    /// <summary>After this time without movement, and enough collections of the youngest objects, it is time to tidy up.</summary>
     private static readonly TimeSpan Quiet = TimeSpan.FromSeconds(2);
     private const int Litter = 8;
     private readonly Loop loop;

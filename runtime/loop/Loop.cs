@@ -39,7 +39,7 @@ public sealed class Loop
     /// <summary>True inside <see cref="Step"/>.</summary>
     public bool IsStepping { get; private set; }
 
-    /// <summary>Something wants the very next frame; else a few steps a second are enough.</summary>
+    /// <summary>Something wants the very next frame. Otherwise a few steps a second are enough.</summary>
     public bool IsMoving => tweens.Exists(static t => !t.Ended) || RealTime < hurryUntil || !posted.IsEmpty || routines.Exists(static r => r.WaitsForFrame);
 
     /// <summary>Something was started or posted between two steps. Raised on any thread: only use it to wake the driver.</summary>

@@ -40,7 +40,7 @@ public sealed class Routine : IDisposable
         }
         catch
         {
-            // Else a condition that fails would do so in every frame.
+            // Otherwise a condition that fails would do so in every frame.
             Dispose();
             throw;
         }

@@ -36,7 +36,7 @@ public class Sprite : IPose
 
     public bool IsVisible { get; set => Set(ref field, value); } = true;
 
-    /// <summary>Free for whoever shows it: the card, the seat.</summary>
+    /// <summary>Free for the owner: the card, the seat.</summary>
     public object? Tag { get; set; }
 
     /// <summary>The higher, the more in front; among equals the one added or brought to front last.</summary>

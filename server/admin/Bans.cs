@@ -5,7 +5,7 @@ using Key = Velmora.Protocol.PlayerParameterCode;
 
 namespace Velmora.Server;
 
-/// <summary>Who or what is shut out, and from what.</summary>
+/// <summary>The kinds of bans: on whom or what, and from what.</summary>
 internal enum BanKind
 {
     Player = 0,
@@ -158,7 +158,7 @@ public sealed class Bans(GameServer server) : Feature(server)
         request.Answer();
     }
 
-    /// <summary>Who has no link can't be sent away; computer players get up from their table.</summary>
+    /// <summary>Sends away a player, who must be online. A computer player gets up from the table instead.</summary>
     private void Disconnect(Request request)
     {
         var target = Staff.Target(request);

@@ -60,7 +60,7 @@ internal sealed class Origins(GameServer server) : Feature(server)
             "SELECT device FROM origin WHERE account=?1 AND device<>'' GROUP BY device ORDER BY min(ts_first) LIMIT ?2", static r => (object?)r.GetString(0), Staff.Target(request).Id, MostRows).ToArray(),
     });
 
-    /// <summary>Who else has come in from there, whoever did so last first.</summary>
+    /// <summary>Other players who have come in from there, the latest first.</summary>
     /// <param name="place">The name of a column.</param>
     private void ListCompany(Request request, string place)
     {

@@ -17,7 +17,7 @@ public sealed class Staff(GameServer server) : Feature(server)
 
     private Dictionary<AdminToolCommand, StaffCommand> All => field ??= Server.StaffCommands.ToDictionary(static c => c.Code);
 
-    /// <summary>Whom a command is about: a player who exists and has no stronger role than who asks.</summary>
+    /// <summary>The player whom a command is about. The player must exist, and have no stronger role than the staff member who asks.</summary>
     public static Account Target(Request request)
     {
         var target = request.Session.Server.Accounts.Find(request.Get<string>(AdminKey.UserId)) ?? throw Request.Malformed();

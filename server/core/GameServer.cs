@@ -250,7 +250,7 @@ public sealed class GameServer : IDisposable
         }
     }
 
-    /// <summary>Nothing but the log will know of this player any more.</summary>
+    /// <summary>Removes a player from everything but the log.</summary>
     internal void Remove(Account account)
     {
         foreach (var feature in features)

@@ -33,7 +33,7 @@ public sealed class Request(Session session, Message message)
     public Session Session => session;
     public OperationCode Code { get; } = (OperationCode)message.Code;
 
-    /// <summary>Who asks. Never taken from what the client says.</summary>
+    /// <summary>The player who asks. Never taken from what the client says.</summary>
     public Account Account => Session.Account ?? throw new RefusedException(ErrorCode.OperationNotAuthorized);
 
     /// <summary>Answered, or sure to be later.</summary>
@@ -95,7 +95,7 @@ public sealed class Request(Session session, Message message)
             IsTaken = session.IsBusy = false;
             if (session.IsOpen)
             {
-                // Else a player could be logged in on a link that has been cleared away, and would stay there for good.
+                // Otherwise a player could be logged in on a link that has been cleared away, and would stay there for good.
                 session.Server.Answer(this, () => then(done.GetAwaiter().GetResult()));
             }
         });

@@ -40,7 +40,7 @@ internal sealed class Ladder(GameServer server) : Feature(server)
 
     private RankItem[] Ranks => Server.Get<Configuration>().Rows(ConfigGameType.RankItemConfigVersion, RankItem.Keys);
 
-    /// <summary>Who was away when the season ended is paid now.</summary>
+    /// <summary>Pays players who were away when the season ended.</summary>
     public override void OnLogin(Account account, Dictionary<byte, object?> reply)
     {
         if (EndSeason(account))

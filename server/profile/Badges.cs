@@ -29,7 +29,7 @@ internal sealed class Badges(GameServer server) : Feature(server)
 
     public override IReadOnlyList<Operation> Operations => [new(OperationCode.EquipUserBadge, Equip)];
 
-    /// <summary>They have earned some, and wear those that they like best.</summary>
+    /// <summary>Computer players have earned some badges, and wear those that they like best.</summary>
     public override IReadOnlyList<Outfit> Outfits =>
     [
         // Most are somewhere at the beginning of the guild, few have come far.

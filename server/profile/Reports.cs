@@ -25,7 +25,7 @@ internal sealed class Reports(GameServer server) : Feature(server)
 
     private const int MostRows = 500;
 
-    /// <summary>So many of the newest reports decide who has most.</summary>
+    /// <summary>How many of the newest reports are counted to find who is reported most.</summary>
     private const int MostCounted = 20_000;
 
     private const int MaxId = 50;

@@ -19,7 +19,7 @@ public sealed class Privileges(GameServer server) : Feature(server)
     public ChildHunterGuildItem HunterRankOf(Account account) => MainHunterGuildItem.RankOf(
         Server.Get<Configuration>().Rows(ConfigGameType.MainHunterGuildConfigVersion2, MainHunterGuildItem.Keys), account.Read(PlayerRecords.Quest).GuildPigSkin);
 
-    /// <summary>Who had reached a level before it had something extra gets that now.</summary>
+    /// <summary>A level may have got new extras since the player reached it: they are given now.</summary>
     public override void OnLogin(Account account, Dictionary<byte, object?> reply)
     {
         int reached = account.Read(VipRecord.Document).Level;

@@ -4,7 +4,7 @@ using Key = Velmora.Protocol.PlayerParameterCode;
 
 namespace Velmora.Server;
 
-/// <summary>Pays for videos that players have watched, and fills the purse of who has lost everything.</summary>
+/// <summary>Pays for videos that players have watched, and gives coins to those who have lost everything.</summary>
 public sealed class Videos(GameServer server) : Feature(server)
 {
     /// <summary>In the chest on the main screen lie up to so many handfuls of coins, and in one chest of so many a gem.</summary>
@@ -99,7 +99,7 @@ public sealed class Videos(GameServer server) : Feature(server)
 
     private long NowOf(Video video) => video == InHome ? Clock.Utc : Clock.Now;
 
-    /// <summary>Once a day, for who can't pay the lowest stake; how much depends on the VIP level.</summary>
+    /// <summary>Gives coins once a day to a player who can't pay the lowest stake. How many depends on the VIP level.</summary>
     private void Refill(Request request)
     {
         var account = request.Account;

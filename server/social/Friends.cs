@@ -14,7 +14,7 @@ internal sealed class Friends(GameServer server) : Feature(server)
     /// <summary>In how many hands, on average, a computer player finds somebody worth knowing.</summary>
     private const int HandsToAsk = 12;
 
-    /// <summary>So many open requests of strangers are enough for anyone.</summary>
+    /// <summary>The most open requests that a player gets from computer players.</summary>
     private const int MostFromCompany = 3;
 
     // A chance of its own, so that what the server draws for its players does not depend on it.
@@ -48,7 +48,7 @@ internal sealed class Friends(GameServer server) : Feature(server)
         }
     }
 
-    /// <summary>Who has played together may like each other: now and then a computer player asks to be friends.</summary>
+    /// <summary>Players who have played together may like each other: now and then a computer player asks to be friends.</summary>
     public void AfterHand(IEnumerable<Account> players)
     {
         var computers = Server.Get<Tables>().Computers;
@@ -159,14 +159,14 @@ internal sealed class Friends(GameServer server) : Feature(server)
         mine.RequestsToday++;
         Set(account, other, FriendStatus.NotOk);
 
-        // Who is blocked does not learn it: the request just stays open.
+        // A blocked player does not learn it: the request just stays open.
         if (!Blocks.Has(other, account))
         {
             Set(other, account, FriendStatus.NotAccept);
             Tell(other, account, FriendStatus.NotAccept);
             if (Server.Get<Tables>().Computers.Has(other))
             {
-                // Who is away hears of it too, and has an answer soon.
+                // A computer player who is away hears of the request too, and answers soon.
                 Server.After(TimeSpan.FromMinutes(2 + (random.NextDouble() * 6)), () => TakeUp(other, account));
             }
         }

@@ -66,7 +66,7 @@ internal sealed class Invitations(GameServer server) : Feature(server)
         request.Answer();
         foreach (string id in request.Get<object?[]>(RoomKey.FriendIds).OfType<string>().Distinct().Take(MostInvited))
         {
-            // Who watches this table gets a seat by it.
+            // With this invitation a spectator of the table gets a seat.
             if (Server.Accounts.Find(id) is not { } friend || !Friends.Are(account, friend) || room.Find(friend) != null || Blocks.Has(friend, account)
                 || !request.Session.MayAgain($"Invite {id}", UntilNext))
             {

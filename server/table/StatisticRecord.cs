@@ -35,7 +35,7 @@ public sealed class StatisticRecord
 
 public static partial class PlayerRecords
 {
-    /// <summary>The rating of who has not played enough ranked hands for a rank.</summary>
+    /// <summary>The rating of a player who has not played enough ranked hands for a rank.</summary>
     private const int NotPlaced = -10_000;
 
     public static readonly Document<StatisticRecord> Statistic = new("statistic", StatisticJson.Default.StatisticRecord);

@@ -8,10 +8,10 @@ public sealed class Tables : Feature
 {
     private const int MostListed = 200;
 
-    /// <summary>So many tables of each tab and mode are listed before the rest.</summary>
+    /// <summary>How many tables of each tab and mode are listed before the rest.</summary>
     private const int FirstOfTab = 4;
 
-    /// <summary>Who has coins for so many lost hands plays at a stake that suits.</summary>
+    /// <summary>A stake suits a player who could lose this many hands at it.</summary>
     private const int HandsForMeans = 50;
 
     private readonly SortedDictionary<int, Room> rooms = [];
@@ -387,7 +387,7 @@ public sealed class Tables : Feature
             return;
         }
 
-        // Also without a room: whoever wants out is out.
+        // Also without a room: the player wanted out, and is out.
         request.Answer();
         RoomOf(account)?.Remove(account);
     }

@@ -135,7 +135,7 @@ public sealed class TournamentServerTests : IDisposable
         Assert.Equal(points.OrderDescending(), points);
         Assert.True(points[0] > 30 && points[^1] < 12, $"{points[0]} {points[^1]}");
 
-        // Who comes into the middle of one finds it under way.
+        // A player who logs in while a tournament is played finds it under way.
         PassTo(EventPhase.Running);
         PassTo(EventPhase.Announced);
         Restart(hours: 0.4);

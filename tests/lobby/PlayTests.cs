@@ -34,7 +34,7 @@ public sealed class PlayTests : IDisposable
         var button = isDemLa ? screen.cardCountBtn : screen.playBtn;
         Player.UserCurrency.Coin = 10_000;
 
-        // The first time the mode explains itself; who closes that does not play.
+        // The first time the mode explains itself. A player who closes the explanation doesn't play.
         button.Press();
         Assert.Equal(isDemLa ? PopupType.WarningWTA : PopupType.Warning1234, Top);
         PopupManager.instance!.PressBack();

@@ -112,7 +112,7 @@ public sealed class AccountTests : IDisposable
         Assert.Equal(0, an.Send(OperationCode.DeleteAccount, new() { [Key.UserId] = an.Id }));
         Assert.Equal((short)LoginErrorCode.UserDoesNotExists, server.Call().Login((Key.SigningKey, key)).GetShort(Key.Result));
 
-        // An hour later it comes back, but only for who has proven that it is his.
+        // An hour later it comes back, but only for a player who has proven that it is his.
         server.Pass(3600);
         other.Return();
         Assert.Equal((short)Result.CannnotFindAccount, new Device(server).Send(OperationCode.RemovePendingDeletedAccount, new() { [Key.UserId] = an.Id }));

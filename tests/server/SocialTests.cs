@@ -79,7 +79,7 @@ public sealed class SocialTests : IDisposable
         Assert.Empty(an.Find(an.Id));
     }
 
-    /// <summary>Who plays alone finds company: computer players take up requests, though not at four in the morning.</summary>
+    /// <summary>A player alone finds company: computer players accept requests, though not at four in the morning.</summary>
     [Fact]
     public void Computer_players_have_their_hours_and_take_up_requests_then()
     {
@@ -107,7 +107,7 @@ public sealed class SocialTests : IDisposable
         Assert.InRange(an.Return().Friends(isCompany: true).Count(f => f.Status == FriendStatus.Ok && all.Contains(f.Id)), all.Length * 3 / 4, all.Length);
     }
 
-    /// <summary>Nobody is flooded with requests, and who is a friend already is not asked.</summary>
+    /// <summary>Nobody is flooded with requests, and friends are not asked again.</summary>
     [Fact]
     public void After_shared_hands_some_of_the_others_ask_to_be_friends()
     {

@@ -85,7 +85,7 @@ public sealed class StoreSaleTests : IDisposable
 
         Assert.Equal(before, (me.Balances, other.Balances));
 
-        // Who brings another player's receipt has nothing of it, and the buyer has it once.
+        // A player who brings another one's receipt gets nothing, and the buyer gets the goods once.
         Assert.Equal((short)ShopErrorCode.ReceiptInvalid, other.Redeem(OperationCode.InAppPurchase, 0, small).GetShort(Key.Result));
         Assert.Equal(0, me.Redeem(OperationCode.InAppPurchase, 0, small).GetShort(Key.Result));
         Assert.Equal((before.Item1.Gems + 200, before.Item2), (me.Balances.Gems, other.Balances));

@@ -77,7 +77,7 @@ public sealed class StoreTests : IDisposable
         Buy(IAPProductType._099usd, 0, TestStoreChoice.Cancel);
         Assert.Equal(0, Given(me));
 
-        // Now the link is lost too, with the store's window open; who is logged out can't buy.
+        // Now the link is lost too, with the store's window open; a player who is logged out can't buy.
         IAPManager.BuyProduct(2, IAPProductType._499usd);
         world.IsServerDown = true;
         world.Link!.IsCut = true;
@@ -246,7 +246,7 @@ public sealed class StoreTests : IDisposable
         }
     }
 
-    /// <summary>Until nothing is open any more, and what has flown has landed.</summary>
+    /// <summary>Steps until nothing is open any more, and what has flown has landed.</summary>
     private void Settle()
     {
         Until(() => !IsUnderWay);

@@ -5,7 +5,7 @@ using Key = Velmora.Protocol.PlayerParameterCode;
 
 namespace Velmora.Tests;
 
-/// <summary>What the server pays for videos, and to who has nothing left.</summary>
+/// <summary>What the server pays for videos, and to players who have nothing left.</summary>
 public sealed class VideoTests : IDisposable
 {
     private const short TooEarly = (short)PlayerInfomationErrorCode.TimeInvalid;

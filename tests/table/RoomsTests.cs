@@ -367,7 +367,7 @@ public sealed class RoomsTests : IDisposable
         server.Pass(9);
         Assert.Equal(RoomErrorCode.NotMyTurn, me.Try(OperationCode.SendRPCForRoom, throwing));
 
-        // Who waits ten seconds by another clock is not refused.
+        // A player who waits ten seconds by another clock is not refused.
         server.Pass(0.6);
         Assert.Equal(RoomErrorCode.Ok, me.Try(OperationCode.SendRPCForRoom, throwing));
         other.Hear();

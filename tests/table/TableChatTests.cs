@@ -55,7 +55,7 @@ public sealed class TableChatTests : IDisposable
         Assert.Empty(Heard);
     }
 
-    /// <summary>Who is banned talks on without noticing, until the ban is over.</summary>
+    /// <summary>A banned player talks on without noticing it, until the ban is over.</summary>
     [AvaloniaFact]
     public void A_banned_player_is_heard_again_when_the_time_is_over()
     {

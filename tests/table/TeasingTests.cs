@@ -46,7 +46,7 @@ public class TeasingTests
 
         Assert.Contains((other, me), thrown);
 
-        // Who doesn't want to hear the others only talks to the own screen.
+        // A player who has switched the talk off speaks to the own screen only.
         IngameManager.instance.IsMuteChatInroom = true;
         world.Pass(10);
         int before = thrown.Count(t => t.From == me);

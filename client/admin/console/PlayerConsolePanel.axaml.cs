@@ -4,7 +4,7 @@ using Velmora.Runtime;
 
 namespace Velmora.Client;
 
-/// <summary>Who a player is, and where.</summary>
+/// <summary>Shows who a player is, and where.</summary>
 public partial class PlayerConsolePanel : View
 {
     private const long Minute = 60_000;

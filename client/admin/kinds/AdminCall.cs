@@ -25,7 +25,7 @@ public sealed class AdminCall(AdminToolCommand command)
     /// <summary>What a box says afterwards: the key of a text, or the text itself. Without one no box shows.</summary>
     public string? Success { get; init; }
 
-    /// <summary>The same for a refusal, and when nothing came back.</summary>
+    /// <summary>The same for a refusal, and when no answer came.</summary>
     public string? Failure { get; init; }
 
     /// <summary>Called as soon as the command is sent.</summary>

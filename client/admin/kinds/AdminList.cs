@@ -92,7 +92,7 @@ public abstract class AdminList<T>(string caption) : ToolAdmin(caption)
 
     protected static ListCell<T> Text(Func<T, string?> read, string label = "", int lines = 1) => new TextCell<T>(read, label) { Lines = lines };
 
-    /// <summary>With its thousands apart.</summary>
+    /// <summary>A number with its thousands apart.</summary>
     protected static ListCell<T> Number(Func<T, long> read, string label = "") => new TextCell<T>(r => read(r).ToString("N0", CultureInfo.CurrentCulture), label) { Look = "number" };
 
     protected static ListCell<T> Flag(Func<T, bool> read, string label = "") => new TextCell<T>(r => read(r).ToString(), label);

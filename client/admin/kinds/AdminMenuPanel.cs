@@ -6,7 +6,7 @@ using Velmora.Runtime;
 
 namespace Velmora.Client;
 
-/// <summary>Buttons in groups. Each is seen only by whom it is for.</summary>
+/// <summary>Buttons in groups. Players see only those that their role may use.</summary>
 public sealed class AdminMenuPanel : Decorator
 {
     private readonly List<ToolAdminComponent> toolAdminComponents = [];

@@ -110,7 +110,7 @@ public class TextEntry(string caption) : FieldEntry<string>(caption)
 /// <summary>Ids between blanks: of players, or of things by their numbers.</summary>
 public sealed class IdsEntry(string caption) : TextEntry(caption)
 {
-    /// <summary>Only whole numbers make sense.</summary>
+    /// <summary>Only whole numbers are taken.</summary>
     public bool IsNumbers { get; init; }
 
     public string[] Ids => Text.Split(' ', StringSplitOptions.RemoveEmptyEntries);
@@ -135,7 +135,7 @@ public sealed class TimeEntry(string caption) : NumberEntry<long>(caption)
 {
     private readonly TextBlock dateTxt = new() { Classes = { "caption" } };
 
-    /// <summary>It is meant in true UTC; else by the server's clock.</summary>
+    /// <summary>The time is meant in true UTC. Otherwise it is by the server's clock.</summary>
     public bool IsUtc { get; init; }
 
     protected override Control MakeField()

@@ -2,7 +2,7 @@ using Velmora.Protocol;
 
 namespace Velmora.Client;
 
-/// <summary>Shuts out whoever comes from an address.</summary>
+/// <summary>Bans everybody who comes from an address.</summary>
 public sealed class BanIPPopup : AdminForm
 {
     public BanIPPopup()

@@ -2,7 +2,7 @@ using Velmora.Protocol;
 
 namespace Velmora.Client;
 
-/// <summary>Who is shut out: of all players, or the bans of one.</summary>
+/// <summary>The players who are banned, or the bans of one player.</summary>
 public sealed class GetAllBanPopup : AdminList<BanRow>
 {
     public GetAllBanPopup()

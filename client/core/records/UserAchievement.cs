@@ -26,7 +26,7 @@ public sealed class UserAchievement
     public int TournamentWin { get; set; }
     public int HighestMMR { get; set; }
 
-    /// <summary>In the order of the achievements. The highest rating counts only for who has a rank.</summary>
+    /// <summary>In the order of the achievements. The highest rating counts only for players with a rank.</summary>
     public long[] Counts(bool hasRank) => [Vessok, CatchPig, GoWhite, BattleCount, FirstWin, GainCoin, SpendGem, TournamentWin, hasRank ? HighestMMR : 0];
 
     public void Reset()

@@ -23,7 +23,7 @@ public sealed class UserAvatar
 
     public UserAvatarType AvatarType { get; set; }
 
-    /// <summary>The number of a built-in portrait; else the name under which the picture is found.</summary>
+    /// <summary>The number of a built-in portrait; for others the name under which the picture is found.</summary>
     public string Value
     {
         get;
@@ -37,7 +37,7 @@ public sealed class UserAvatar
         }
     }
 
-    /// <summary>Until a picture has come, the built-in portrait.</summary>
+    /// <summary>The picture; until it has come, the built-in portrait.</summary>
     public Bitmap? Spr
     {
         get => Fetched ?? Item?.Spr ?? (IngameManager.instance == null ? null : Content.Picture(Unknown));

@@ -5,7 +5,7 @@ namespace Velmora.Client;
 /// <summary>The results of all games, and the rank rating.</summary>
 public sealed class UserStatistic
 {
-    /// <summary>The rating of who has none yet.</summary>
+    /// <summary>The rating of a player who has none yet.</summary>
     public const int NotPlaced = -10_000;
 
     public static readonly RecordMap<UserStatistic> Keys = new RecordMap<UserStatistic>()

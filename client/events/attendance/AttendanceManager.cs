@@ -25,7 +25,7 @@ public sealed class AttendanceManager
 
     public AttendanceInfo[] playerAttendanceData { get; private set; } = [];
 
-    /// <summary>Until the next day.</summary>
+    /// <summary>The time until the next day.</summary>
     public TimeSpan Wait => TimeSpan.FromSeconds(tomorrow - Loop.Current.RealTime);
 
     public AttendanceInfo? Info(string id) => Array.Find(playerAttendanceData, i => i.id == id);

@@ -24,7 +24,7 @@ public static class PigSkinToTurn
         }
     }
 
-    /// <summary>So many can be turned in at once.</summary>
+    /// <summary>The most that can be turned in at once.</summary>
     public static int Limit => Math.Min(Held, Most);
 
     private static int Held => Me.UserCurrency.PigSkin;

@@ -45,7 +45,7 @@ public sealed class PuzzleConfigGame
 
     public void Tell() => OnPuzzleConfigGameUpdate?.Invoke();
 
-    /// <summary>For who shows the plays that are left: at midnight there are new ones.</summary>
+    /// <summary>For views that show the plays that are left: at midnight there are new ones.</summary>
     public IEnumerable<Wait> FollowDay()
     {
         var data = Data;

@@ -21,7 +21,7 @@ public partial class PuzzleMinigamePopup : PopupBase
     /// <summary>The solution, kept until the server has counted it.</summary>
     private (object?[] Pieces, int Steps)? solved;
 
-    /// <summary>Who plays: after a lost link somebody else may log in.</summary>
+    /// <summary>The player who plays: after a lost link somebody else may log in.</summary>
     private string player = "";
 
     /// <summary>The play goes on when the link is there again.</summary>

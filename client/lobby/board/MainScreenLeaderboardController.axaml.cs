@@ -8,7 +8,7 @@ public partial class MainScreenLeaderboardController : View
 {
     public const int Places = 10;
 
-    /// <summary>After so many seconds a board is asked for anew.</summary>
+    /// <summary>Seconds after which a board is asked for again.</summary>
     private const double TIME_OUT_GET_API = 900;
 
     private readonly Dictionary<LeaderboardType, double> leaderboardTypeGetTimers = [];
@@ -78,7 +78,10 @@ public partial class MainScreenLeaderboardController : View
         list.Refresh(tempLeaderboardItems.Count, 0);
     }
 
-    /// <summary>The same place and value as in the list, where the player stands in it; no rank before it was played for.</summary>
+    /// <summary>
+    /// The player's own row, with place and value as in the list if the player is in it. There is no place by rating before enough ranked hands were
+    /// played.
+    /// </summary>
     private LeaderboardItem Own(LeaderboardItem mine) =>
         mine.LeaderboardType == LeaderboardType.MMR && Data.applicationUser.UserStatistic.RankBattleCount < Config.winAfterMMR
             ? new() { UserId = mine.UserId, UserUnit = mine.UserUnit, RankId = -1, LeaderboardType = mine.LeaderboardType }

@@ -15,7 +15,7 @@ public partial class MainScreenButtonRewardAdsController : View
     private const double GainTime = 0.1;
     private const double LookTime = 1.4;
 
-    /// <summary>Until the last coin has landed.</summary>
+    /// <summary>Seconds until the last coin has landed.</summary>
     private const double FlightTime = 0.9;
 
     public MainScreenButtonRewardAdsController()

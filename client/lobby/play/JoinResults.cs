@@ -14,11 +14,11 @@ public enum JoinRoad
     List,
     ListLooker,
 
-    /// <summary>Who watches sits down.</summary>
+    /// <summary>A spectator takes a seat.</summary>
     Seat,
     TournamentSeat,
 
-    /// <summary>Who sits gives up the seat to watch.</summary>
+    /// <summary>A player gives up the seat to watch.</summary>
     Watch,
 
     /// <summary>Back to the table at which the last session broke off. If that fails, the main screen tells why.</summary>

@@ -26,7 +26,7 @@ public abstract class PlayPopup : PopupBase
     private GameButton lobbyHandbookBtn = null!;
     private ButtonInPlayNowController playRankLabel = null!;
 
-    /// <summary>When ranked play may offer energy again to who has little, by the device's clock: once a day.</summary>
+    /// <summary>When ranked play may again offer energy to a player who has little: once a day, by the device's clock.</summary>
     public static long NextTimeCanShowEnergyShopType1
     {
         get => Preferences.Current.GetLong(nameof(NextTimeCanShowEnergyShopType1));
@@ -157,7 +157,7 @@ public abstract class PlayPopup : PopupBase
         Track("PressModeCardCount");
     }
 
-    /// <summary>Offers energy to who has little, once a day, and to who has too little for a game.</summary>
+    /// <summary>Offers energy to a player with too little for a game, and once a day to one who has little.</summary>
     private static bool HasEnergy()
     {
         var energy = RankedEnergy.Current;

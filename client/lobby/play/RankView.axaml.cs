@@ -10,7 +10,7 @@ public partial class RankView : View
 
     public RankView() => InitializeComponent();
 
-    /// <summary>Whose rank is shown; that of the player of this game unless it is set.</summary>
+    /// <summary>The record whose rank is shown; that of the player of this game unless it is set.</summary>
     public UserStatistic? Statistic
     {
         get;

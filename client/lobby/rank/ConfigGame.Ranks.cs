@@ -12,7 +12,7 @@ public sealed partial class ConfigGame
 
     public RankItem[] rankItems { get; } = ConfigTable.Author(ConfigGameType.RankItemConfigVersion, RankItem.Keys);
 
-    /// <summary>Who has less can't play at any table.</summary>
+    /// <summary>With fewer coins a player can't play at any table.</summary>
     public long LeastCoins => Wagers(ThirteenCardGameMode.BasicMode).LeastCoins;
 
     public void SetRankItemConfig(ConfigJson document) => Set(ConfigGameType.RankItemConfigVersion, document);

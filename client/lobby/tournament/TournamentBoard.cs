@@ -5,7 +5,7 @@ using Velmora.Protocol;
 namespace Velmora.Client;
 
 /// <summary>Somebody on a tournament's board.</summary>
-/// <param name="Top">From 0; below 0 for who has no place.</param>
+/// <param name="Top">The place, from 0; below 0 for a player without one.</param>
 public sealed record TournamentLeaderboardItem(string UserId, int Top, float EndPoint)
 {
     /// <summary>What the place has won; nothing while the tournament runs.</summary>

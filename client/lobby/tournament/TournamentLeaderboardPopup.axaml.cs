@@ -4,7 +4,7 @@ using Velmora.Runtime;
 
 namespace Velmora.Client;
 
-/// <summary>How the tournament stands, for who plays at one of its tables.</summary>
+/// <summary>How the tournament stands, shown to players at its tables.</summary>
 public partial class TournamentLeaderboardPopup : PopupBase
 {
     private const double Interval = 0.2;

@@ -33,7 +33,7 @@ public readonly record struct TournamentSums(long Opened, int Players, long Coin
         return rows;
     }
 
-    /// <summary>The coins of one place, from 0; none for who has no place that wins.</summary>
+    /// <summary>The coins of one place, from 0; null when the place wins nothing.</summary>
     public long? PrizeOf(int? place) => place >= 0 && Shares is { } shares && place < shares.Length ? TournamentPrizes.Split(Coin, shares)[place.Value] : null;
 
     private float[]? Shares => TournamentPrizes.Percentages(
@@ -44,7 +44,9 @@ public readonly record struct TournamentSums(long Opened, int Players, long Coin
 
 public sealed partial class DataCenter
 {
-    /// <summary>From when the registration opens until the prizes are given, the screens show this tournament; else the last one.</summary>
+    /// <summary>
+    /// The screens show this tournament from when its registration opens until its prizes are given. Before and after they show the last one.
+    /// </summary>
     public bool IsTournamentOpen => Tournament.Phase is > EventPhase.Coming and < EventPhase.Over;
 
     public TournamentSums ThisTournament => new(Tournament.Watch, TotalPlayerCount, TotalCoin, TotalGem, TotalPigSkin);

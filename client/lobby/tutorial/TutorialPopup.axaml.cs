@@ -29,7 +29,7 @@ public partial class TutorialPopup : PopupBase
         Overlay.Begin(FirstSteps);
     }
 
-    /// <summary>Who leaves before the end is taught again at the next login.</summary>
+    /// <summary>A player who leaves before the end gets the tutorial again at the next login.</summary>
     public override void OnCustomForceClose() => OpenMain();
 
     private static Rule Titled(string rule, string cards, string beaten = "") => new("", cards, beaten) { Title = rule + "_title" };
@@ -40,7 +40,7 @@ public partial class TutorialPopup : PopupBase
         SessionStart.Greet();
     }
 
-    /// <summary>The coins come once, however often the chapter is heard.</summary>
+    /// <summary>The coins are given once, however often the chapter is heard.</summary>
     private static void Claim()
     {
         if (PopupManager.currentPopup is { } screen)

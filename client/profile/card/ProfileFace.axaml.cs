@@ -2,7 +2,7 @@ using Velmora.Runtime;
 
 namespace Velmora.Client;
 
-/// <summary>Who a profile is about: portrait with frame and title, name and VIP level.</summary>
+/// <summary>The player whom a profile is about: portrait with frame and title, name and VIP level.</summary>
 public partial class ProfileFace : View
 {
     public ProfileFace()

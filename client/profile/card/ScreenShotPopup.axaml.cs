@@ -41,7 +41,7 @@ public partial class ScreenShotPopup : PopupBase
         ShowListItem(false);
     }
 
-    /// <summary>Only its own buttons lead out.</summary>
+    /// <summary>The back key does nothing here: only the screen's own buttons lead out.</summary>
     public override void OnCustomForceClose()
     {
     }

@@ -53,7 +53,7 @@ public sealed class SelectAvatarItem : ILookItem
     /// <summary>All that move can do that.</summary>
     public bool IsHaveAnimWinLose => IsAnimated;
 
-    /// <summary>The picture, at once: for who can't wait.</summary>
+    /// <summary>The picture, read at once: for callers that can't wait.</summary>
     public Bitmap Spr => picture.Picture ??= Content.Picture(Content.Exists(picture.Name) ? picture.Name : Nobody);
 
     public bool Owned { get; set => Observable.Change(ref field, value, onChangedOwnState); }

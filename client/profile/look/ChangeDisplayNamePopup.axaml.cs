@@ -42,7 +42,7 @@ public partial class ChangeDisplayNamePopup : PopupBase
         OnTexts();
     }
 
-    /// <summary>Only the close button closes it: what was typed isn't lost by accident.</summary>
+    /// <summary>The back key does nothing here, so that what was typed isn't lost by accident.</summary>
     public override void OnCustomForceClose()
     {
     }

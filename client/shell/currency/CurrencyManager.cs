@@ -40,7 +40,10 @@ public sealed class CurrencyManager
         AWSManager.Instance.AddContentListener("Currency", UpdateCurrency);
     }
 
-    /// <summary>Takes over all that an answer tells of the player, and gives what was won, to let it fly. <see cref="Deal"/> does it for whoever buys or claims.</summary>
+    /// <summary>
+    /// Takes over all that an answer tells of the player, and returns what was won, to let it fly. Purchases and claims do this through
+    /// <see cref="Deal"/>.
+    /// </summary>
     /// <param name="screen">When this is hidden, what has not landed is stored.</param>
     public Winnings Take(CustomOperationResponse answer, Visual screen)
     {

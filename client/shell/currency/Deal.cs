@@ -124,7 +124,7 @@ public static class Deal
                     return;
                 }
 
-                // The same was bought a moment ago, and its button could be pressed again: this is no double tap, it only goes out later.
+                // The same was bought a moment ago. But its button could be pressed again, so this is no double tap: it only goes out a little later.
                 Loop.Current.Enter(async () =>
                 {
                     await Loop.Current.Delay(UntilNext);

@@ -6,7 +6,7 @@ using Velmora.Runtime;
 
 namespace Velmora.Client;
 
-/// <summary>A set of emoji on its shelf. A tap on its pictures shows it from near.</summary>
+/// <summary>A set of emoji on its shelf. A tap on its pictures opens a larger view.</summary>
 public partial class ShopEmojiItemController : View
 {
     private const int Shown = 9;

@@ -6,7 +6,7 @@ using Velmora.Runtime;
 
 namespace Velmora.Client;
 
-/// <summary>A set of emoji from near: the chosen one moves, as it will at the table. The other sets stand at its side.</summary>
+/// <summary>The larger view of a set of emoji: the chosen one moves, as it will at the table. The other sets stand at its side.</summary>
 public partial class ShopEmojiTabController : View
 {
     private SetEmojiItem[] all = [];

@@ -3,7 +3,7 @@ using Velmora.Protocol;
 
 namespace Velmora.Client;
 
-/// <summary>Energy for who wants to play ranked and has too little; shown with the reason.</summary>
+/// <summary>Offers energy to a player who wants to play ranked and has too little. Opened with the reason.</summary>
 public partial class EnergyShopPopup : PopupBase
 {
     /// <summary>The titles, by the reason: asked for, too little for a game, below half.</summary>

@@ -8,7 +8,7 @@ namespace Velmora.Client;
 /// <summary>Brings receipts to the game server, which gives what was paid for.</summary>
 public interface IReceiptSender
 {
-    /// <summary>Who is logged in; empty for nobody.</summary>
+    /// <summary>The player who is logged in; empty for nobody.</summary>
     string UserId { get; }
 
     /// <summary>The number of what this product buys; none where it can be several things.</summary>
@@ -239,7 +239,7 @@ public sealed class Receipts(IAPProductItem[] products, IStore store, IReceiptSe
 
     private string ReceiptKey(IAPProductItem product) => $"{sender.UserId}_DelayReceipt{Tag(product)}_{product.productId}";
 
-    /// <summary>Who bought the product last on this device.</summary>
+    /// <summary>The player who bought the product last on this device.</summary>
     private static string BuyerKey(IAPProductItem product) => $"UserId_Purchasing{product.productId}";
 
     private static string Tag(IAPProductItem product) => product.Class switch

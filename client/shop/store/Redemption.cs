@@ -93,7 +93,7 @@ internal sealed class Redemption : IReceiptSender
         }
     }
 
-    /// <summary>What was paid for has come. Another player may be logged in by now: then it is no matter of his.</summary>
+    /// <summary>Shows what was paid for, once it has come. Not to another player who may be logged in by now.</summary>
     private static void Grant(IAPProductItem product, ReceiptRecord record, CustomOperationResponse answer)
     {
         if (IAPManager.GetProduct(product.iapProductType) is { } sold)

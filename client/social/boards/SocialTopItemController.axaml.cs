@@ -22,7 +22,7 @@ public partial class SocialTopItemController : ItemView<SocialTopItem>
     /// <summary>How the score is written, if not as a number.</summary>
     public Func<int, string>? Write { get; set; }
 
-    /// <summary>Takes the row off its board; none for who may not.</summary>
+    /// <summary>Takes the row off its board; null for players who may not.</summary>
     public Action<SocialTopItem>? Delete
     {
         get;

@@ -2,7 +2,7 @@ using Velmora.Runtime;
 
 namespace Velmora.Client;
 
-/// <summary>Remembers for a while what the player said last, in the world and at the table: who says it again is heard by nobody else.</summary>
+/// <summary>Remembers for a while what the player said last, in the world and at the table. A line that is repeated is heard by nobody else.</summary>
 public sealed class EliminateAccountSpamManager
 {
     private const double Memory = 30;

@@ -27,7 +27,7 @@ public sealed class FriendList : View
 
     private static IEnumerable<FriendItem> Friends => Data.FriendDic.Values.Where(static f => f.Status == FriendStatus.Ok);
 
-    /// <summary>Who watches comes first, then who plays, who is there, and who was there last.</summary>
+    /// <summary>Friends who watch a table come first, then those who play, those who are online, and the others by when they were here last.</summary>
     public void OnEditKeywordField()
     {
         shown = [.. Friends.Where(f => Filter?.Invoke(f) ?? true)

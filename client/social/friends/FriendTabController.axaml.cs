@@ -13,7 +13,7 @@ public partial class FriendTabController : View
         empty.Pressed += () => FindPressed?.Invoke();
     }
 
-    /// <summary>Who has no friends yet wants to find some.</summary>
+    /// <summary>A player without friends wants to find some.</summary>
     public event Action? FindPressed;
 
     private string Keyword => keywordField.Text ?? "";

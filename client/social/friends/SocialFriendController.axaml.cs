@@ -14,7 +14,7 @@ public partial class SocialFriendController : View
         friendTabController.FindPressed += () => tabs.SelectedIndex = FindTab;
     }
 
-    /// <summary>Who looks at the friends has seen what is new there.</summary>
+    /// <summary>The player looks at the friends, and so has seen what is new there.</summary>
     internal static void ClearBadge()
     {
         if (NotificationManager.instance is { FriendCount: > 0 } badges)

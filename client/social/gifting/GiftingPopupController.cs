@@ -15,7 +15,7 @@ public sealed class GiftingPopupController : View
         Content = cards;
     }
 
-    /// <summary>Who gets them.</summary>
+    /// <summary>The player who gets the cards.</summary>
     public UserUnit? Receiver { get; set; }
 
     private static GiftingEventConfigGame Table => IngameManager.instance.giftingEventConfigGame;

@@ -27,7 +27,7 @@ public sealed partial class PhotonNetworkAPI
     public void ReceiveGift(GiftingItem gift, AnswerCallback? onCallbackSuccess = null, ErrorCallback? onCallbackError = null, int retryTime = 1) =>
         Call(OperationCode.ReceiveGifting, new() { [GiftingKey.GiftOId] = gift.GiftOId }, onCallbackSuccess, onCallbackError, retryTime, isShowLoading: false, track: [("UserId", Me.UserId)]);
 
-    /// <summary>A gift that was thrown into the chat, for whoever is first. Who taps again is told that it's gone.</summary>
+    /// <summary>Takes a gift that was thrown into the chat, if the player is the first. After that it is gone, also for the same player.</summary>
     public void LootGifting(string giftOId, AnswerCallback? onCallbackSuccess = null, ErrorCallback? onCallbackError = null, int retryTime = 1) =>
         Call(OperationCode.LootGifting, new() { [GiftingKey.GiftOId] = giftOId }, onCallbackSuccess, onCallbackError, retryTime, window: DoubleTaps.NoWindow);
 

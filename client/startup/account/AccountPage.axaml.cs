@@ -28,7 +28,7 @@ public partial class AccountPage : View
         goForgotPassword.Left += () => Show(goForgotPassword.IsOwn ? goChangePassword : goRestoreDorvikAccount);
     }
 
-    /// <summary>For who is shut out for a while, only another account is of use.</summary>
+    /// <summary>A player who is banned for a while can only use the ways into another account.</summary>
     private static bool IsShutOut => Data.CurrentMillitime < Me.UserBan.BanNormal.TsExpired;
 
     /// <summary>The settings have been opened.</summary>

@@ -13,7 +13,7 @@ public partial class CreateDorvikAccountPopup : PopupBase
     private readonly Results created;
     private readonly Results verified;
 
-    /// <summary>Whose texts stand here.</summary>
+    /// <summary>The player whose texts stand here.</summary>
     private string? player;
 
     /// <summary>What waits for its PIN.</summary>

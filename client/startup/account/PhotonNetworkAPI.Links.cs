@@ -40,7 +40,7 @@ public sealed partial class PhotonNetworkAPI
     public void DeleteAccount(AnswerCallback onAnswer, ErrorCallback onError) =>
         Call(OperationCode.DeleteAccount, new() { [Code.UserId] = Me.UserId }, onAnswer, onError, window: 0);
 
-    /// <summary>Keeps an account that was deleted, for who has just proven that it is his.</summary>
+    /// <summary>Keeps an account that was deleted. The player has just proven that it is his.</summary>
     public void RemovePendingDeletedAccount(string userId, AnswerCallback onAnswer, ErrorCallback onError) =>
         Call(OperationCode.RemovePendingDeletedAccount, new() { [Code.UserId] = userId }, onAnswer, onError, window: 0);
 

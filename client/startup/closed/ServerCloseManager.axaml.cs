@@ -34,7 +34,7 @@ public partial class ServerCloseManager : View
             serverCloseTransf.IsVisible = isNear;
             if (close <= 0)
             {
-                // Open again: whoever is still here plays on.
+                // The server is open again: players who are still here play on.
                 reopen?.Invoke();
                 reopen = null;
             }

@@ -8,7 +8,7 @@ public class SimulateDetailPlayerBase(JsonElement json)
 {
     public string UserId { get; } = json.Text("UserId");
 
-    /// <summary>The seat; who watches has none from 0 to 3.</summary>
+    /// <summary>The number of the seat, 0 to 3; any other number is a spectator's.</summary>
     public int PlayerId { get; } = json.Int("PlayerId");
 
     /// <summary>What the player held after the step, where it tells.</summary>

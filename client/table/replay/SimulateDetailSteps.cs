@@ -38,7 +38,7 @@ public sealed class SimulateDetailOnEndGameStep(JsonElement json, SimulateDetail
     /// <summary>The hand was won at once.</summary>
     public bool IsGoWhite { get; } = json.Bool("IsGoWhite");
 
-    /// <summary>By seat; none for who did not play.</summary>
+    /// <summary>By seat; null for a player who did not take part.</summary>
     public SimulateDetailOnEndGamePlayer?[] Details { get; } = details;
 }
 

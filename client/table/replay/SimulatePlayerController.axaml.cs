@@ -104,7 +104,7 @@ public partial class SimulatePlayerController : View
         }
     }
 
-    /// <summary>Nothing is said about how the hand ended.</summary>
+    /// <summary>Takes away what was said about the end of the hand.</summary>
     public void HidePosition()
     {
         skeletonGraphic.Show(null);

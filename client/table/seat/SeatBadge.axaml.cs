@@ -49,7 +49,7 @@ public partial class SeatBadge : View
     };
 
     /// <summary>How the hand ended for a player.</summary>
-    /// <param name="pos">From 0; who has none from 0 to 3 did not place.</param>
+    /// <param name="pos">The place, from 0. A player with any other than 0 to 3 did not place.</param>
     /// <param name="isGoWhite">The hand was won at once.</param>
     public static SeatMark Of(int pos, int numberInGame, bool isGoWhite) => pos switch
     {

@@ -2,7 +2,7 @@ using Velmora.Runtime;
 
 namespace Velmora.Client;
 
-/// <summary>Round the portrait of who is on turn: how much time is left.</summary>
+/// <summary>Shows how much time is left, round the portrait of the player whose turn it is.</summary>
 public partial class TurnClock : View
 {
     private const double Late = 1 / 3d;

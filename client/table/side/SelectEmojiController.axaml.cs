@@ -3,7 +3,7 @@ using Velmora.Runtime;
 
 namespace Velmora.Client;
 
-/// <summary>The emoji to show at the table. It stays open: who laughs rarely laughs once.</summary>
+/// <summary>The emoji to show at the table. It stays open after a choice, for the next one.</summary>
 public partial class SelectEmojiController : View
 {
     public SelectEmojiController()

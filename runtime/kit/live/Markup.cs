@@ -18,7 +18,7 @@ public sealed record TextPiece(string Text)
     public bool IsRelative { get; init; }
     public bool IsBold { get; init; }
 
-    /// <summary>Told to who listens when the player clicks here.</summary>
+    /// <summary>Given to the listeners when the player clicks here.</summary>
     public string? Link { get; init; }
 
     /// <summary>The address of a picture to show instead of text; one that has a strip moves.</summary>

@@ -82,7 +82,7 @@ public sealed class RowList : DragScroll
         ScrollTo(fraction);
     }
 
-    /// <summary>The same where entries may have gone: stays at the same relative place, but who has read to the end begins at the top again.</summary>
+    /// <summary>The same where entries may have gone: stays at the same relative place, but begins at the top again if the end was in view.</summary>
     public void RefreshOrBegin(int newCount) => Refresh(newCount, Limit < Position + NearEnd ? 0 : Fraction);
 
     /// <summary>The same where older entries were put in front: what the player reads stays where it is.</summary>

@@ -4,7 +4,7 @@ using Key = Velmora.Protocol.PlayerParameterCode;
 
 namespace Velmora.Server;
 
-/// <summary>The quests of the day and the week: they begin anew at midnight, also for who is playing then, and pay once.</summary>
+/// <summary>The quests of the day and the week: they begin anew at midnight, even for players who are playing then, and pay once.</summary>
 internal sealed class Quests : Feature
 {
     private const int All = -1;

@@ -6,7 +6,7 @@ using Key = Velmora.Protocol.PlayerParameterCode;
 
 namespace Velmora.Server;
 
-/// <summary>The hunt: who beats 2s with a special combination catches pigs, and they count for a season, with milestones on the way.</summary>
+/// <summary>The hunt: a player who beats 2s with a special combination catches pigs. They count for a season, with milestones on the way.</summary>
 internal sealed class Hunt(GameServer server) : Feature(server)
 {
     /// <summary>How long the results can be seen. Meanwhile clients ask for this season as the one before.</summary>

@@ -30,7 +30,7 @@ internal sealed class NewYear(GameServer server) : DailyGoals(server, TimedEvent
     protected override Document<GoalRecord> Document => Record;
     protected override EventGoal[] Goals => Server.Get<Configuration>().Read(ConfigGameType.NewYearChallengesConfigVersion, EventGoal.ReadQuests);
 
-    /// <summary>Fewer than the event has: who misses one can still take them all.</summary>
+    /// <summary>There are fewer rewards than the event has days, so a player who misses one can still take them all.</summary>
     private (int Day, Gift[] Rewards)[] Days => Server.Get<Configuration>().Read(ConfigGameType.NewYearChallengesConfigVersion, EventGoal.ReadDays);
 
     protected override JsonObject Describe(Account account, GoalRecord record) => new()

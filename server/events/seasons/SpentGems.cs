@@ -5,7 +5,7 @@ using Key = Velmora.Protocol.PlayerParameterCode;
 
 namespace Velmora.Server;
 
-/// <summary>Who spends gems during the event gets something back, each day anew.</summary>
+/// <summary>Players who spend gems during the event get something back, each day anew.</summary>
 internal sealed class SpentGems(GameServer server) : DailyGoals(server, TimedEvent.SpendGems, Key.EventSpendGems)
 {
     private const string Total = "";

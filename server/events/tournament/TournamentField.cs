@@ -47,7 +47,7 @@ internal sealed class TournamentField(GameServer server, Tournaments tournaments
         Play(season, season.Times.Final, int.MaxValue);
     }
 
-    /// <summary>One with chips and a free hand; who has played least comes first.</summary>
+    /// <summary>A player with chips who is free now; the one who has played least comes first.</summary>
     public Account? Invite(int season) => Entrants(season).Where(CanPlay).OrderBy(static a => RecordOf(a).Hands).FirstOrDefault(Computers.TakeAwaited);
 
     private static TournamentRecord RecordOf(Account account) => account.Read(PlayerRecords.Tournament);

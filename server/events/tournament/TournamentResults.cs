@@ -35,7 +35,7 @@ internal sealed class TournamentResults(GameServer server, Tournaments tournamen
         Gift[] gifts = [new(GiftType.Coin, (int)Math.Min(int.MaxValue, coins)), new(GiftType.Gem, (int)gems), new(GiftType.PigSkin, (int)pigSkins)];
         if (server.Get<Tables>().Computers.Has(account))
         {
-            // They never open their mail.
+            // Computer players never open their mail.
             server.Get<Gifts>().Give(account, gifts, reason);
             return;
         }

@@ -26,7 +26,7 @@ internal sealed class Tournaments : Feature
     /// <summary>The boards have no more rows.</summary>
     public const int MostPlayers = 2000;
 
-    /// <summary>So many tournaments back the results can be seen.</summary>
+    /// <summary>The results of so many past tournaments can be seen.</summary>
     private const int Kept = 100;
 
     /// <summary>Five chips are a point: scores are counted in chips, so that they stay whole.</summary>

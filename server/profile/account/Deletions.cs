@@ -66,7 +66,7 @@ internal sealed class Deletions(GameServer server) : Feature(server)
         request.Answer();
     }
 
-    /// <summary>Only for who has just proven that the account is his.</summary>
+    /// <summary>Keeps a deleted account. Only for a player who has just proven that it is his.</summary>
     private void Keep(Request request)
     {
         string id = request.Text(Key.UserId, 50);

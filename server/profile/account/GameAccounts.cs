@@ -148,7 +148,7 @@ internal sealed class GameAccounts(GameServer server) : Feature(server)
         });
     }
 
-    /// <summary>Goes by the address alone: who has lost the password may have forgotten the name too.</summary>
+    /// <summary>Goes by the address alone: a player who has lost the password may have forgotten the name too.</summary>
     private void SendPassword(Request request)
     {
         request.Require(UserRole.UserNonActivate);

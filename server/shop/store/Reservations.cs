@@ -89,7 +89,7 @@ internal sealed class Reservations(GameServer server) : Feature(server)
 
     private bool IsBoughtToday(OfferRecord.DailyItem chest) => chest.Status == PackStatus.Bought && chest.LastTimePurchase / Clock.Day == Utc / Clock.Day;
 
-    /// <summary>Who pays for all chests pays for each of them.</summary>
+    /// <summary>A player who pays for all chests pays for each of them.</summary>
     private static IAPProductType[] Overlapping(IAPProductType offer) => offer switch
     {
         IAPProductType._dailyChest499 => [IAPProductType._dailyChest099, IAPProductType._dailyChest199, IAPProductType._dailyChest299, offer],

@@ -133,7 +133,7 @@ internal sealed class StoreSales(GameServer server) : Feature(server)
         request.Answer();
     }
 
-    /// <summary>Who has claimed it already learns from the answer when there is more.</summary>
+    /// <summary>A player who has claimed it already learns from the answer when there is more.</summary>
     private void Claim(Request request, GemPackPlan plan)
     {
         var account = request.Account;

@@ -9,7 +9,7 @@ internal sealed class Chat : Feature
     private const int MostRead = 100;
     private const int MostRows = 500;
 
-    /// <summary>So many hands one must have played to speak when nothing else is set.</summary>
+    /// <summary>How many hands a player must have played to speak, if nothing else is set.</summary>
     private const int UsualHands = 100;
 
     /// <summary>Clients wait seven and three seconds, and not every line is under way equally long.</summary>
@@ -212,7 +212,9 @@ internal sealed class Chat : Feature
         }
     }
 
-    /// <summary>Who hasn't played enough hands is not heard, except at the own table. At an open table only who plays speaks, and nobody does in a tournament.</summary>
+    /// <summary>
+    /// A player with too few hands is only heard at the own table. At an open table only its players speak, and in a tournament nobody does.
+    /// </summary>
     private bool MaySpeak(Account account, Room? room)
     {
         if (room?.Find(account) != null)

@@ -45,7 +45,7 @@ internal sealed class ChatLog(Store store, Clock clock)
     /// <summary>The same of player ?4.</summary>
     public const string HeldOf = $"{Columns} INDEXED BY chat_held_of WHERE account=?4 AND {Kind} ORDER BY ts_send DESC";
 
-    /// <summary>Who has most of them.</summary>
+    /// <summary>The players with most of them.</summary>
     public const string MostHeld = $"SELECT account, count(*) FROM chat INDEXED BY chat_held_of WHERE {Kind} GROUP BY account ORDER BY 2 DESC, 1";
 
     private const long Memory = 30 * Clock.Day;

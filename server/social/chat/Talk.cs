@@ -53,7 +53,7 @@ internal sealed partial class Talk(Chat chat, ChatLog log, GameServer server)
         Wait();
     }
 
-    /// <summary>Who greets everybody is often greeted by somebody.</summary>
+    /// <summary>A player who greets everybody is often greeted back.</summary>
     public void Hear(Account account, string text)
     {
         if (Greeting().IsMatch(FoldedText.Of(text)) && chance.NextDouble() < Answers && account.Session?.MayAgain(nameof(Greetings), UntilNextAnswer) == true)
@@ -94,7 +94,7 @@ internal sealed partial class Talk(Chat chat, ChatLog log, GameServer server)
         int first = chance.Next(company.Length);
         foreach (var words in unsaid.Pop())
         {
-            // Who answers reads, thinks and types.
+            // Before an answer its speaker reads, thinks and types.
             int pause = next.Count == 0 ? chance.Next(15_000, 55_000) : chance.Next(4_000, 14_000);
             next.Enqueue(new(pause, company[(first + words.Speaker) % company.Length], words));
         }

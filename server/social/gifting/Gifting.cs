@@ -138,7 +138,7 @@ internal sealed class Gifting(GameServer server) : Feature(server)
 
     private void Send(Account sender, Account friend, GiftForMyFriendItem card, string message)
     {
-        // Who is blocked does not learn it: the card comes, without a word.
+        // A blocked player does not learn it: the card comes, but without the words.
         var gift = new GiftRow(Guid.NewGuid().ToString(), sender.Id, friend.Id, card.Id, Season!.Number, Blocks.Has(friend, sender) ? "" : message, Server.Clock.Now, false);
         Keep(gift);
         friend.Raise(EventCode.OnReceiveGifting, new() { [SocialKey.Gift] = Tell(gift, [card]) });
@@ -152,7 +152,7 @@ internal sealed class Gifting(GameServer server) : Feature(server)
         static r => new GivenCardRow(r.GetString(0), r.GetByte(1), r.GetInt64(2)).Wire,
         Staff.Target(request).Id);
 
-    /// <summary>Who has given or got most in the newest season.</summary>
+    /// <summary>The players who have given or got most in the newest season.</summary>
     private static void AnswerMost(Request request, string who) => request.AnswerRows(
         MostRows,
         $"SELECT {who}, count(*) FROM gift WHERE {InNewestSeason} AND (?3<0 OR card=?3) GROUP BY {who} ORDER BY 2 DESC, 1",

@@ -24,7 +24,7 @@ public sealed record Letter(string Title, string Content, string Reason)
     /// <summary>The sender; null for the game itself.</summary>
     public Account? By { get; init; }
 
-    /// <summary>Who of the staff has written it, whatever name stands under it.</summary>
+    /// <summary>The staff member who has written it, whatever name stands under it.</summary>
     public Account? MadeBy { get; init; }
 }
 

@@ -49,7 +49,7 @@ public sealed class Mail(GameServer server) : Feature(server)
 
     private const int MostListed = 100;
 
-    /// <summary>So many receivers of each mail are named to the staff.</summary>
+    /// <summary>How many receivers of each mail are named to the staff.</summary>
     private const int MostNamed = 100;
 
     /// <summary>A mail for all goes to whoever was a player when it was written. Index and order are told: left to itself, SQLite reads everybody's mail.</summary>
@@ -61,7 +61,7 @@ public sealed class Mail(GameServer server) : Feature(server)
         WHERE coalesce(p.is_deleted, 0)=0
         """;
 
-    /// <summary>Who is there, and whether the mailbox is open: then the letter itself comes, else a word that there is one.</summary>
+    /// <summary>The players who are online, and whether their mailbox is open: then the letter itself is sent, otherwise a word that there is one.</summary>
     private readonly Dictionary<Account, bool> listeners = [];
 
     public override IReadOnlyList<Operation> Operations =>

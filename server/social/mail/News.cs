@@ -39,10 +39,10 @@ public sealed class News : Feature
     private const int MaxMessage = 2000;
     private const string Columns = "SELECT id, ts, name, message, emoji_set, emoji, language, is_removed FROM news";
 
-    /// <summary>So many lines of each language are told at the login: what the player has not read yet shows at once.</summary>
+    /// <summary>How many lines of each language are sent at the login: what the player has not read yet shows at once.</summary>
     private const int ToldAtLogin = 10;
 
-    /// <summary>Who has closed the news hears only that there is something.</summary>
+    /// <summary>The players who have closed the news: they only hear that there is something new.</summary>
     private readonly HashSet<Account> away = [];
 
     public News(GameServer server)

@@ -12,7 +12,7 @@ public sealed class ComputerPlayers(GameServer server)
 {
     private const int Portraits = 80;
 
-    /// <summary>Who has less goes to the shop, as people do.</summary>
+    /// <summary>With fewer coins a computer player goes to the shop, as people do.</summary>
     private const long LeastCoins = 100_000;
 
     /// <summary>Nobody sits down with coins for one lost hand only.</summary>
@@ -99,7 +99,7 @@ public sealed class ComputerPlayers(GameServer server)
         return true;
     }
 
-    /// <summary>This one, at whatever hour: who has registered for something comes to it.</summary>
+    /// <summary>Takes this one at whatever hour: a player who has registered for something comes to it.</summary>
     public bool TakeAwaited(Account account)
     {
         if (!free.Remove(account))
@@ -111,7 +111,7 @@ public sealed class ComputerPlayers(GameServer server)
         return true;
     }
 
-    /// <summary>So many of them, or as many as there are.</summary>
+    /// <summary>Takes so many of them, or as many as there are.</summary>
     public List<Account> Take(int count, long coins, int? rating = null) => [.. Enumerable.Range(0, count).Select(_ => Take(coins, rating)).OfType<Account>()];
 
     /// <summary>Staff are logged in as this one, who sits down nowhere else meanwhile.</summary>
@@ -163,7 +163,7 @@ public sealed class ComputerPlayers(GameServer server)
         account.Edit(ComputerPlayer.Document).Number = number;
         var chance = ChanceOf(number, nameof(Create));
 
-        // Few are rich, and who plays well has more.
+        // Few are rich, and good players have more.
         double luck = chance.NextDouble();
         int rating = 800 + (int)(Math.Pow(luck, 1.5) * 1100) + chance.Next(300);
         account.Add(CurrencyType.Coin, (long)(LeastCoins * Math.Pow(10_000, Math.Pow((luck + chance.NextDouble()) / 2, 1.5))) + chance.Next(99_999), nameof(Create));

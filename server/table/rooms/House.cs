@@ -85,7 +85,7 @@ internal sealed class House(Tables tables, GameServer server)
             return;
         }
 
-        // Whose time is over goes first.
+        // Players who would no longer be here at this hour go first.
         var late = seats.Where(s => !tables.Computers.HabitsOf(s.Account).IsThere).ToArray();
         var (room, player) = late.Length > 0 ? late[server.Random.Next(late.Length)] : seats[server.Random.Next(seats.Length)];
         room.Remove(player);

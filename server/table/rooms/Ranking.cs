@@ -7,7 +7,7 @@ internal static class Ranking
 {
     public const int EnergyOfHand = 2;
 
-    /// <summary>With this one begins the first ranked hand.</summary>
+    /// <summary>The rating with which the first ranked hand begins.</summary>
     public const int FirstRating = 1000;
 
     /// <summary>Has played, and lost all.</summary>

@@ -31,13 +31,13 @@ public sealed partial class Room
     /// <summary>In a series the number of the next hand, or of the one that runs; 0 before it.</summary>
     public byte HandCount { get; private set; }
 
-    /// <summary>Where only computer players sit, one seat stays free for who came to look, or was invited, and would rather play. Duels need both.</summary>
+    /// <summary>Where only computer players sit, one seat stays free for a visitor who would rather play than watch. Duels need both seats.</summary>
     private int KeptSeats => Kind.MaxPlayer > 2 && Players.All(static p => p.IsComputer) ? 1 : 0;
 
     /// <summary>Leads the next hand.</summary>
     internal Player? LastWinner { get; private set; }
 
-    /// <summary>The hand before, for who looks through the logs.</summary>
+    /// <summary>The hand before, for staff who go through the logs.</summary>
     internal long LastHandId { get; private set; }
 
     internal void Ready(Request request, Player player)
@@ -221,7 +221,7 @@ public sealed partial class Room
         long ts = server.Clock.Now + (long)(wait * 1000);
         if ((Kind.StartsByItself || Host.IsComputer) && (start == null || ts < tsStart))
         {
-            // More company waits less; who comes and goes never makes the others wait longer.
+            // With more players the wait is shorter, and players who come and go never make it longer for the others.
             CancelStart();
             (start, tsStart) = (schedule.After(wait, BeginLate), ts);
         }
@@ -267,7 +267,7 @@ public sealed partial class Room
         }
     }
 
-    /// <summary>Who keeps a player waiting for a minute who is ready loses the seat.</summary>
+    /// <summary>Takes the seats from players who are not ready, when others who are have waited for a minute.</summary>
     private void DismissIdle()
     {
         foreach (var idle in Hand == null && Players.Any(static p => p.IsReady) ? Players.Where(static p => !p.IsReady).ToArray() : [])

@@ -192,7 +192,7 @@ public sealed partial class Room
         }
     }
 
-    /// <summary>The link of somebody here is lost: who has cards keeps the seat until the hand is over.</summary>
+    /// <summary>The link of somebody here is lost. A player with cards keeps the seat until the hand is over.</summary>
     internal void Lose(Account account)
     {
         if (Find(account) is { IsInHand: true } player)
@@ -217,7 +217,7 @@ public sealed partial class Room
         }
     }
 
-    /// <summary>Nothing happens here by itself any more.</summary>
+    /// <summary>Stops everything that would happen here by itself.</summary>
     internal void Stall() => schedule.Clear();
 
     /// <summary>Ends the room, whatever goes on in it.</summary>

@@ -74,7 +74,7 @@ internal static class Settlement
             return;
         }
 
-        // Who is locked, or loses at once, shares the last place.
+        // Players who are locked, or lose at once, share the last place.
         foreach (var seat in result.Seats)
         {
             var statistic = players.First(p => p.Seat == seat.Seat).Account.Edit(PlayerRecords.Statistic);

@@ -22,7 +22,7 @@ public sealed class TableHand
         (TsStart, start) = (server.Clock.Now, server.Time.GetTimestamp());
         Id = HandLogs.IdOf(id, TsStart);
 
-        // Only a seed makes the cards come again; else nobody can foretell them.
+        // With a seed the same cards come again; without one nobody can foretell them.
         var chance = server.Settings.Seed == null ? null : server.Random;
         hand = new(new()
         {

@@ -12,8 +12,8 @@ public abstract record HandNews;
 /// <param name="Turn">The seat on turn, or <see cref="Hand.NoSeat"/>.</param>
 /// <param name="Type">What is to be beaten; none is a free lead.</param>
 /// <param name="Plays">Those of the running trick, the oldest first.</param>
-/// <param name="Counts">By seat: the cards left; none for who is out of cards or of the hand.</param>
-/// <param name="States">By seat; none for who is not in this hand.</param>
+/// <param name="Counts">By seat: the cards left; null for a player who is out of cards or not in this hand.</param>
+/// <param name="States">By seat; null for a seat that is not in this hand.</param>
 /// <param name="Auto">The card that the clock played for the seat, which only that seat's player is told.</param>
 public sealed record HandUpdate(
     byte Turn, long TurnEnd, ThirteenType Type, IReadOnlyList<HandPlay> Plays, IReadOnlyList<byte?> Counts, IReadOnlyList<EndTurnState?> States, AutoPlay? Auto) : HandNews;

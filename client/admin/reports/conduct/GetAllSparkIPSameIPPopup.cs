@@ -2,7 +2,7 @@ using Velmora.Protocol;
 
 namespace Velmora.Client;
 
-/// <summary>Who else comes from the addresses of a player, or uses the same devices.</summary>
+/// <summary>Players who come from the same addresses as one player, or use the same devices.</summary>
 public sealed class GetAllSparkIPSameIPPopup : AdminList<SharedOriginRow>
 {
     public GetAllSparkIPSameIPPopup()

@@ -2,7 +2,7 @@ using Velmora.Protocol;
 
 namespace Velmora.Client;
 
-/// <summary>Whose lines were held back most often.</summary>
+/// <summary>The players whose lines were held back most often.</summary>
 public sealed class GetTopBlockMessagePopup : AdminList<TopRow>
 {
     public GetTopBlockMessagePopup()

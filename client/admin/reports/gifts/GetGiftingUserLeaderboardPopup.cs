@@ -2,7 +2,7 @@ using Velmora.Protocol;
 
 namespace Velmora.Client;
 
-/// <summary>Who has given or got most cards.</summary>
+/// <summary>The players who have given or got most cards.</summary>
 public sealed class GetGiftingUserLeaderboardPopup : CardList<CardCountRow>
 {
     public GetGiftingUserLeaderboardPopup()

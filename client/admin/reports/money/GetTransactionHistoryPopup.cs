@@ -24,7 +24,7 @@ public sealed class GetTransactionHistoryPopup : AdminList<TransactionHistoryIte
 {
     private const int MostRows = 100;
 
-    /// <summary>Whose payments were asked for: by the time of the answer it may be open for another player.</summary>
+    /// <summary>The player whose payments were asked for. When the answer comes, the screen may be open for another one.</summary>
     private string? owner;
 
     public GetTransactionHistoryPopup()

@@ -73,7 +73,7 @@ public sealed class Showcase
         }
     }
 
-    /// <summary>Nothing of another account, and nothing that can't be read.</summary>
+    /// <summary>Reads what was stored, and ignores what belongs to another account or can't be read.</summary>
     private ShownItem[] Read()
     {
         try

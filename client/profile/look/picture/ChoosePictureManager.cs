@@ -92,7 +92,7 @@ public static class ChoosePictureManager
     {
         try
         {
-            // Also to open it can take long, where the file lies elsewhere.
+            // Even opening a file can take long, if it lies on another machine.
             return await Task.Run(async () =>
             {
                 await using var file = await open();

@@ -14,7 +14,7 @@ public partial class ChoosePicturePopup : PopupBase
         upBtn.Click += (_, _) => Open(folder!.Parent!);
     }
 
-    /// <summary>Shown with who takes the path that is chosen.</summary>
+    /// <summary>The first argument is the callback that gets the chosen path.</summary>
     public override void OnCustomShow(object?[] data)
     {
         base.OnCustomShow(data);

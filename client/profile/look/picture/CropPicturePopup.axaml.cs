@@ -13,7 +13,7 @@ public partial class CropPicturePopup : PopupBase
         okBtn.Click += (_, _) => PressOk();
     }
 
-    /// <summary>Shown with the picture, and who takes what is cut out of it.</summary>
+    /// <summary>The arguments are the picture, and the callback that gets what is cut out of it.</summary>
     public override void OnCustomShow(object?[] data)
     {
         base.OnCustomShow(data);

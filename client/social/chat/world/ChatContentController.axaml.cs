@@ -4,7 +4,7 @@ using Velmora.Runtime;
 namespace Velmora.Client;
 
 /// <summary>
-/// What is said in the world, oldest first. New lines come into view while the player reads the end; who reads further up is not moved.
+/// What is said in the world, oldest first. New lines come into view while the player reads the end; further up the list stays where it is.
 /// Administrators pull the list down beyond its top for earlier lines.
 /// </summary>
 public partial class ChatContentController : View

@@ -6,7 +6,7 @@ namespace Velmora.Client;
 /// <summary>What can be said. The server looks for itself too: this spares the player lines that nobody would get.</summary>
 public partial class SocialChatController
 {
-    /// <summary>So many digits may be an address or a telephone number.</summary>
+    /// <summary>A line with this many digits may hold an address or a telephone number.</summary>
     private const int ManyDigits = 8;
     private const long DigitPause = 600_000;
     private const string DigitKey = "TS_NEXT_CAN_SEND_SDT";

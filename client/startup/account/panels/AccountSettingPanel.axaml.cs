@@ -38,7 +38,7 @@ public partial class AccountSettingPanel : View
         ShowLinks();
     }
 
-    /// <summary>This device begins anew. The account stays at the server, for who has another way into it.</summary>
+    /// <summary>This device begins anew. The account stays at the server, where another way into it may still open it.</summary>
     private static void RefreshAccount() => Results.Plain.Send(Api.RefreshAccount, static _ =>
     {
         StoredIdentity.Clear();

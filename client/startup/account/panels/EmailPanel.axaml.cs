@@ -46,7 +46,7 @@ public partial class EmailPanel : View
 
     private void SendPin()
     {
-        // Without the PIN of an earlier letter: it is asked for anew.
+        // Without the PIN of an earlier letter, which no longer counts.
         AskPin(false);
         if (!form.Check())
         {

@@ -6,7 +6,10 @@ using Velmora.Runtime;
 
 namespace Velmora.Client;
 
-/// <summary>What is said at the table, and the field to say something. Who plays needs the table again after each line; who watches has time.</summary>
+/// <summary>
+/// What is said at the table, and the field to say something. It closes after the line of a player, who needs to see the table, and stays open for a
+/// spectator.
+/// </summary>
 public partial class ChatInRoomController : View
 {
     private const double TIMER_SHOW = 3;
