@@ -84,15 +84,15 @@ public partial class MainScreenPopup : PopupBase
     protected override void OnEnabled()
     {
         var (badges, ads) = (NotificationManager.instance, GameManager.instance.adsManager);
-        Follow(Staff.Show, h => Player.OnUpdateUserRole += h, h => Player.OnUpdateUserRole -= h);
-        Follow(OnUpdateVipLevel, h => Player.UserVip.OnUpdateExp += h, h => Player.UserVip.OnUpdateExp -= h);
-        Follow(OnUpdateAchievementDoneCount, h => badges.OnUpdateAchievementDoneCount += h, h => badges.OnUpdateAchievementDoneCount -= h);
-        Follow(OnUpdateTHGCount, h => badges.OnUpdateTHGCount += h, h => badges.OnUpdateTHGCount -= h);
-        Follow(OnUpdateMailCount, h => badges.OnUpdateMailCount += h, h => badges.OnUpdateMailCount -= h);
-        Follow(OnUpdateAnnouncementCount, h => badges.OnUpdateAnnouncementCount += h, h => badges.OnUpdateAnnouncementCount -= h);
-        Follow(OnUpdateGiftingCount, h => badges.OnUpdateGiftingCount += h, h => badges.OnUpdateGiftingCount -= h);
-        Follow(() => Friends.SetNotify(badges.SocialCount), h => badges.OnUpdateSocialCount += h, h => badges.OnUpdateSocialCount -= h);
-        Follow(OnChageAdStatus, h => ads.onChangedAdStatus += h, h => ads.onChangedAdStatus -= h);
+        ListenAndCall(Staff.Show, h => Player.OnUpdateUserRole += h, h => Player.OnUpdateUserRole -= h);
+        ListenAndCall(OnUpdateVipLevel, h => Player.UserVip.OnUpdateExp += h, h => Player.UserVip.OnUpdateExp -= h);
+        ListenAndCall(OnUpdateAchievementDoneCount, h => badges.OnUpdateAchievementDoneCount += h, h => badges.OnUpdateAchievementDoneCount -= h);
+        ListenAndCall(OnUpdateTHGCount, h => badges.OnUpdateTHGCount += h, h => badges.OnUpdateTHGCount -= h);
+        ListenAndCall(OnUpdateMailCount, h => badges.OnUpdateMailCount += h, h => badges.OnUpdateMailCount -= h);
+        ListenAndCall(OnUpdateAnnouncementCount, h => badges.OnUpdateAnnouncementCount += h, h => badges.OnUpdateAnnouncementCount -= h);
+        ListenAndCall(OnUpdateGiftingCount, h => badges.OnUpdateGiftingCount += h, h => badges.OnUpdateGiftingCount -= h);
+        ListenAndCall(() => Friends.SetNotify(badges.SocialCount), h => badges.OnUpdateSocialCount += h, h => badges.OnUpdateSocialCount -= h);
+        ListenAndCall(OnChageAdStatus, h => ads.onChangedAdStatus += h, h => ads.onChangedAdStatus -= h);
         Run(Check());
     }
 
@@ -120,13 +120,6 @@ public partial class MainScreenPopup : PopupBase
         {
             FabricTrackingManager.CustomEvent(nameof(MainScreenPopup), ("Method", method));
         }
-    }
-
-    /// <summary>Draws now, and whenever it is told to while the screen is shown.</summary>
-    private void Follow(Action draw, Action<Action> begin, Action<Action> end)
-    {
-        Listen(() => begin(draw), () => end(draw));
-        draw();
     }
 
     private void OnUpdateVipLevel()

@@ -21,9 +21,8 @@ public partial class AvatarController : View
     protected override void OnEnabled()
     {
         var vip = Me.UserVip;
-        Listen(() => vip.OnUpdateExp += DrawVip, () => vip.OnUpdateExp -= DrawVip);
         uIAvatar.Init();
-        DrawVip();
+        ListenAndCall(DrawVip, h => vip.OnUpdateExp += h, h => vip.OnUpdateExp -= h);
     }
 
     private void DrawVip()

@@ -155,8 +155,7 @@ public sealed partial class UIAvatar : View
     protected override void OnEnabled()
     {
         var packages = GameManager.instance.assetPackages;
-        Listen(() => packages.OnUpdateAssetBundlePackage += Redraw, () => packages.OnUpdateAssetBundlePackage -= Redraw);
-        Redraw();
+        ListenAndCall(Redraw, h => packages.OnUpdateAssetBundlePackage += h, h => packages.OnUpdateAssetBundlePackage -= h);
     }
 
     protected override void OnDisabled()

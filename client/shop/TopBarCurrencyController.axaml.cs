@@ -69,13 +69,14 @@ public partial class TopBarCurrencyController : View
         {
             var (user, balance) = (Me, Balance.All[type]);
             CurrencyEffectManager.UpdateCurrency(pill.Counter, balance.Get(user), isAtOnce: true);
-            Listen(() => balance.Hear(user, Update), () => balance.Leave(user, Update));
+            Listen(Update, h => balance.Hear(user, h), h => balance.Leave(user, h));
 
             void Update() => Draw(pill, balance.Get(user));
         }
 
         var window = TopLevel.GetTopLevel(this)!;
-        Listen(() => window.AddHandler(PointerPressedEvent, OnPress, RoutingStrategies.Tunnel, handledEventsToo: true), () => window.RemoveHandler(PointerPressedEvent, OnPress));
+        window.AddHandler(PointerPressedEvent, OnPress, RoutingStrategies.Tunnel, handledEventsToo: true);
+        AtEnd(() => window.RemoveHandler(PointerPressedEvent, OnPress));
     }
 
     protected override void OnDisabled() => CloseDescription();

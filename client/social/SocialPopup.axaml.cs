@@ -31,8 +31,7 @@ public partial class SocialPopup : PopupBase
     protected override void OnEnabled()
     {
         var badges = NotificationManager.instance;
-        Listen(() => badges.OnUpdateSocialCount += OnUpdateSocialCount, () => badges.OnUpdateSocialCount -= OnUpdateSocialCount);
-        OnUpdateSocialCount();
+        ListenAndCall(OnUpdateSocialCount, h => badges.OnUpdateSocialCount += h, h => badges.OnUpdateSocialCount -= h);
     }
 
     private void OnUpdateSocialCount() => transButtonFriends.SetNotify(NotificationManager.instance.FriendCount);

@@ -111,9 +111,8 @@ public partial class ThirteenCardRoomPopup : PopupBase
     protected override void OnEnabled()
     {
         var (stage, game) = (this.FindStage()!, IngameManager.instance);
-        Listen(() => stage.Fitted += Sharpen, () => stage.Fitted -= Sharpen);
-        Listen(() => game.onChangeTableSet += PaintBacks, () => game.onChangeTableSet -= PaintBacks);
-        PaintBacks();
+        Listen(Sharpen, h => stage.Fitted += h, h => stage.Fitted -= h);
+        ListenAndCall(PaintBacks, h => game.onChangeTableSet += h, h => game.onChangeTableSet -= h);
 
         // Reads the pictures of all cards before they are dealt, without making the frame wait.
         Art.Load(CustomCard.All.Select(c => c.AddressFor(TablePlaces.PileWidth * stage.Scale)));

@@ -53,7 +53,7 @@ public class ViewTests
         Action? heard = null;
         Action hear = () => ticks += 100;
         view.Run(Tick());
-        view.Listen(() => heard += hear, () => heard -= hear);
+        view.Listen(hear, h => heard += h, h => heard -= h);
         view.MoveTo(100, 0, 10).Done(() => ticks += 1000);
         world.Pass(0.35);
         Assert.Equal(3, ticks);

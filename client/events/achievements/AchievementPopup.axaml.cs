@@ -33,8 +33,8 @@ public partial class AchievementPopup : PopupBase
     protected override void OnEnabled()
     {
         var badges = NotificationManager.instance;
-        Listen(() => badges.OnUpdateTHGCount += ShowBadges, () => badges.OnUpdateTHGCount -= ShowBadges);
-        Listen(() => badges.OnUpdateAchievementDoneCount += ShowBadges, () => badges.OnUpdateAchievementDoneCount -= ShowBadges);
+        Listen(ShowBadges, h => badges.OnUpdateTHGCount += h, h => badges.OnUpdateTHGCount -= h);
+        Listen(ShowBadges, h => badges.OnUpdateAchievementDoneCount += h, h => badges.OnUpdateAchievementDoneCount -= h);
         ShowBadges();
     }
 

@@ -54,8 +54,7 @@ public partial class AttendancePopup : PopupBase
     protected override void OnEnabled()
     {
         var manager = Manager;
-        Listen(() => manager.onUpdatePlayerInfo += OnUpdatePlayerInfo, () => manager.onUpdatePlayerInfo -= OnUpdatePlayerInfo);
-        OnUpdatePlayerInfo();
+        ListenAndCall(OnUpdatePlayerInfo, h => manager.onUpdatePlayerInfo += h, h => manager.onUpdatePlayerInfo -= h);
     }
 
     protected override void OnTexts() => OnUpdatePlayerInfo();

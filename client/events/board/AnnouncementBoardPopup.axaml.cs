@@ -49,12 +49,12 @@ public partial class AnnouncementBoardPopup : PopupBase
     {
         foreach (var one in events)
         {
-            Listen(() => one.Window.Changed += ShowTabs, () => one.Window.Changed -= ShowTabs);
+            Listen(ShowTabs, h => one.Window.Changed += h, h => one.Window.Changed -= h);
         }
 
         var (badges, data) = (NotificationManager.instance, Data);
-        Listen(() => badges.OnUpdateAnnouncementCount += ShowWaiting, () => badges.OnUpdateAnnouncementCount -= ShowWaiting);
-        Listen(() => data.OnUpdateEventProgress += ShowWaiting, () => data.OnUpdateEventProgress -= ShowWaiting);
+        Listen(ShowWaiting, h => badges.OnUpdateAnnouncementCount += h, h => badges.OnUpdateAnnouncementCount -= h);
+        Listen(ShowWaiting, h => data.OnUpdateEventProgress += h, h => data.OnUpdateEventProgress -= h);
         ShowTabs();
     }
 

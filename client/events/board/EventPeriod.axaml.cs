@@ -23,8 +23,7 @@ public partial class EventPeriod : View
 
     protected override void OnEnabled()
     {
-        Listen(() => Window.Changed += Show, () => Window.Changed -= Show);
-        Show();
+        ListenAndCall(Show, h => Window.Changed += h, h => Window.Changed -= h);
     }
 
     protected override void OnTexts() => Show();

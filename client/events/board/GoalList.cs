@@ -46,8 +46,7 @@ public sealed class GoalList : View
     protected override void OnEnabled()
     {
         var data = Data;
-        Listen(() => data.OnUpdateEventProgress += Draw, () => data.OnUpdateEventProgress -= Draw);
-        Draw();
+        ListenAndCall(Draw, h => data.OnUpdateEventProgress += h, h => data.OnUpdateEventProgress -= h);
     }
 
     private GoalItemController MakeRow()

@@ -62,7 +62,7 @@ public abstract class SeasonBoard : View
             Forget();
         }
 
-        Listen(() => window.Changed += Follow, () => window.Changed -= Follow);
+        Listen(Follow, h => window.Changed += h, h => window.Changed -= h);
         Show();
         if (Loop.Time >= nextTimeGetEvent)
         {

@@ -17,8 +17,8 @@ public partial class DailyCoinController : View
     protected override void OnEnabled()
     {
         var (badges, guild) = (NotificationManager.instance, Data.applicationUser.UserHunterGuild);
-        Listen(() => badges.OnUpdateTHGCount += Draw, () => badges.OnUpdateTHGCount -= Draw);
-        Listen(() => guild.OnUpdatePigSkin += Draw, () => guild.OnUpdatePigSkin -= Draw);
+        Listen(Draw, h => badges.OnUpdateTHGCount += h, h => badges.OnUpdateTHGCount -= h);
+        Listen(Draw, h => guild.OnUpdatePigSkin += h, h => guild.OnUpdatePigSkin -= h);
         Draw();
     }
 

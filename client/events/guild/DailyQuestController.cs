@@ -25,8 +25,7 @@ public sealed class DailyQuestController : View
         var badges = NotificationManager.instance;
 
         // What counts for a quest also changes its badge.
-        Listen(() => badges.OnUpdateTHGCount += Setup, () => badges.OnUpdateTHGCount -= Setup);
-        Setup();
+        ListenAndCall(Setup, h => badges.OnUpdateTHGCount += h, h => badges.OnUpdateTHGCount -= h);
     }
 
     private THGMissionItemController MakeRow()

@@ -37,7 +37,7 @@ public partial class HunterRankController : View
     {
         var guild = Guild;
         levelRankUpTransf.IsVisible = false;
-        Listen(() => guild.OnUpdatePigSkin += OnUpdate, () => guild.OnUpdatePigSkin -= OnUpdate);
+        Listen(OnUpdate, h => guild.OnUpdatePigSkin += h, h => guild.OnUpdatePigSkin -= h);
         Draw(guild.PigSkin);
     }
 

@@ -31,11 +31,9 @@ public partial class THGPopup : PopupBase
     protected override void OnEnabled()
     {
         var (badges, guild) = (NotificationManager.instance, Guild);
-        Listen(() => badges.OnUpdateTHGCount += ShowBadge, () => badges.OnUpdateTHGCount -= ShowBadge);
-        Listen(() => guild.OnUpdatePigSkin += ShowDays, () => guild.OnUpdatePigSkin -= ShowDays);
-        Listen(() => guild.OnUpdatePigSkin += AskForTotals, () => guild.OnUpdatePigSkin -= AskForTotals);
-        ShowBadge();
-        ShowDays();
+        ListenAndCall(ShowBadge, h => badges.OnUpdateTHGCount += h, h => badges.OnUpdateTHGCount -= h);
+        ListenAndCall(ShowDays, h => guild.OnUpdatePigSkin += h, h => guild.OnUpdatePigSkin -= h);
+        Listen(AskForTotals, h => guild.OnUpdatePigSkin += h, h => guild.OnUpdatePigSkin -= h);
     }
 
     private void ShowBadge() => missionTab.Badge = NotificationManager.instance.THGMissionCount;

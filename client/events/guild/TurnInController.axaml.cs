@@ -27,9 +27,9 @@ public partial class TurnInController : View
     protected override void OnEnabled()
     {
         var (purse, guild) = (Me.UserCurrency, Me.UserHunterGuild);
-        Listen(() => PigSkinToTurn.OnChangePigSkinToTurn += Draw, () => PigSkinToTurn.OnChangePigSkinToTurn -= Draw);
-        Listen(() => purse.OnUpdatePigSkin += Clamp, () => purse.OnUpdatePigSkin -= Clamp);
-        Listen(() => guild.OnUpdatePigSkin += Draw, () => guild.OnUpdatePigSkin -= Draw);
+        Listen(Draw, h => PigSkinToTurn.OnChangePigSkinToTurn += h, h => PigSkinToTurn.OnChangePigSkinToTurn -= h);
+        Listen(Clamp, h => purse.OnUpdatePigSkin += h, h => purse.OnUpdatePigSkin -= h);
+        Listen(Draw, h => guild.OnUpdatePigSkin += h, h => guild.OnUpdatePigSkin -= h);
         PigSkinToTurn.Choose(1);
         Draw();
     }

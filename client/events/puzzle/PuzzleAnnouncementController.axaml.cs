@@ -25,8 +25,8 @@ public partial class PuzzleAnnouncementController : View
     protected override void OnEnabled()
     {
         var config = Table;
-        Listen(() => config.OnPuzzleConfigGameUpdate += Draw, () => config.OnPuzzleConfigGameUpdate -= Draw);
-        Listen(() => period.Window.Changed += Draw, () => period.Window.Changed -= Draw);
+        Listen(Draw, h => config.OnPuzzleConfigGameUpdate += h, h => config.OnPuzzleConfigGameUpdate -= h);
+        Listen(Draw, h => period.Window.Changed += h, h => period.Window.Changed -= h);
         Run(config.FollowDay());
         Draw();
     }

@@ -103,7 +103,7 @@ public partial class PuzzleMinigamePopup : PopupBase
     protected override void OnEnabled()
     {
         var config = Table;
-        Listen(() => config.OnPuzzleConfigGameUpdate += OnUpdateMainSpr, () => config.OnPuzzleConfigGameUpdate -= OnUpdateMainSpr);
+        Listen(OnUpdateMainSpr, h => config.OnPuzzleConfigGameUpdate += h, h => config.OnPuzzleConfigGameUpdate -= h);
         Run(config.FollowDay());
     }
 

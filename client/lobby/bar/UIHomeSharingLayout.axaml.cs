@@ -47,11 +47,10 @@ public partial class UIHomeSharingLayout : View
     protected override void OnEnabled()
     {
         var (game, badges) = (IngameManager.instance, NotificationManager.instance);
-        Listen(() => game.onActiveBottomBar += OnBottomLayoutStatusChanged, () => game.onActiveBottomBar -= OnBottomLayoutStatusChanged);
-        Listen(() => badges.OnUpdateTournamentNotify += OnUpdateTournamentNotify, () => badges.OnUpdateTournamentNotify -= OnUpdateTournamentNotify);
-        Listen(() => TutorialPopUpController.onTutorialStarted += OnTutorialStarted, () => TutorialPopUpController.onTutorialStarted -= OnTutorialStarted);
-        Listen(() => TutorialPopUpController.onTutorialCompleted += OnTutorialCompleted, () => TutorialPopUpController.onTutorialCompleted -= OnTutorialCompleted);
-        OnUpdateTournamentNotify();
+        Listen(OnBottomLayoutStatusChanged, h => game.onActiveBottomBar += h, h => game.onActiveBottomBar -= h);
+        ListenAndCall(OnUpdateTournamentNotify, h => badges.OnUpdateTournamentNotify += h, h => badges.OnUpdateTournamentNotify -= h);
+        Listen(OnTutorialStarted, h => TutorialPopUpController.onTutorialStarted += h, h => TutorialPopUpController.onTutorialStarted -= h);
+        Listen(OnTutorialCompleted, h => TutorialPopUpController.onTutorialCompleted += h, h => TutorialPopUpController.onTutorialCompleted -= h);
     }
 
     private void OnTutorialStarted() => hiding = Run(HideForTutorial());

@@ -29,8 +29,7 @@ public sealed class MatchMakingManager : View
     protected override void OnEnabled()
     {
         var data = Data;
-        Listen(() => data.OnUpdateMatchMaking += OnUpdateMatchMaking, () => data.OnUpdateMatchMaking -= OnUpdateMatchMaking);
-        OnUpdateMatchMaking();
+        ListenAndCall(OnUpdateMatchMaking, h => data.OnUpdateMatchMaking += h, h => data.OnUpdateMatchMaking -= h);
     }
 
     private void OnUpdateMatchMaking() => matchMakingController.IsVisible = Data.IsMatching;

@@ -79,8 +79,7 @@ public abstract class PlayPopup : PopupBase
 
     protected override void OnEnabled()
     {
-        Listen(() => Config.OnUpdateEnableConfig += OnUpdateEnableConfig, () => Config.OnUpdateEnableConfig -= OnUpdateEnableConfig);
-        OnUpdateEnableConfig();
+        ListenAndCall(OnUpdateEnableConfig, h => Config.OnUpdateEnableConfig += h, h => Config.OnUpdateEnableConfig -= h);
         Run(Watch());
         Run(playRankLabel.Follow());
     }

@@ -28,7 +28,7 @@ public partial class SeasonDetailsPopup : PopupBase
     protected override void OnEnabled()
     {
         var season = Data.Rank;
-        Listen(() => season.Changed += OnTexts, () => season.Changed -= OnTexts);
+        Listen(OnTexts, h => season.Changed += h, h => season.Changed -= h);
     }
 
     protected override void OnTexts()

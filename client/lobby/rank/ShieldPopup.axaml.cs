@@ -72,7 +72,7 @@ public partial class ShieldPopup : PopupBase
     protected override void OnEnabled()
     {
         var wallet = Me.UserCurrency;
-        Listen(() => wallet.OnUpdateCoin += OnCoins, () => wallet.OnUpdateCoin -= OnCoins);
+        Listen(OnCoins, h => wallet.OnUpdateCoin += h, h => wallet.OnUpdateCoin -= h);
     }
 
     protected override void OnTexts()

@@ -114,11 +114,9 @@ public partial class ThirteenCardSelectRoomPopup : PopupBase
     protected override void OnEnabled()
     {
         var player = Player;
-        Listen(() => player.OnUpdateUserRole += OnUpdateUserRole, () => player.OnUpdateUserRole -= OnUpdateUserRole);
-        Listen(() => Api.OnRecvRoomList += OnRecvRoomList, () => Api.OnRecvRoomList -= OnRecvRoomList);
-        Listen(() => Config.OnUpdateEnableConfig += OnUpdateEnableConfig, () => Config.OnUpdateEnableConfig -= OnUpdateEnableConfig);
-        OnUpdateUserRole();
-        OnUpdateEnableConfig();
+        Listen(OnRecvRoomList, h => Api.OnRecvRoomList += h, h => Api.OnRecvRoomList -= h);
+        ListenAndCall(OnUpdateUserRole, h => player.OnUpdateUserRole += h, h => player.OnUpdateUserRole -= h);
+        ListenAndCall(OnUpdateEnableConfig, h => Config.OnUpdateEnableConfig += h, h => Config.OnUpdateEnableConfig -= h);
         if (isAutoChooseTab)
         {
             isAutoChooseTab = false;

@@ -104,9 +104,8 @@ public partial class ThirteenCardPlayRankPopup : PopupBase
     protected override void OnEnabled()
     {
         var (tournament, config) = (Data.Tournament, Config);
-        Listen(() => tournament.Changed += OnTournamentUpdate, () => tournament.Changed -= OnTournamentUpdate);
-        Listen(() => config.OnUpdateEnableConfig += OnUpdateEnableConfig, () => config.OnUpdateEnableConfig -= OnUpdateEnableConfig);
-        OnUpdateEnableConfig();
+        Listen(OnTournamentUpdate, h => tournament.Changed += h, h => tournament.Changed -= h);
+        ListenAndCall(OnUpdateEnableConfig, h => config.OnUpdateEnableConfig += h, h => config.OnUpdateEnableConfig -= h);
         Run(Watch());
     }
 

@@ -26,9 +26,8 @@ public partial class ThirteenCardTournamentRewardInfoPopup : PopupBase
     protected override void OnEnabled()
     {
         var (tournament, results) = (Data.Tournament, Results);
-        Listen(() => tournament.Changed += OnTournamentUpdate, () => tournament.Changed -= OnTournamentUpdate);
-        Listen(() => results.Changed += ShowResults, () => results.Changed -= ShowResults);
-        OnTournamentUpdate();
+        Listen(ShowResults, h => results.Changed += h, h => results.Changed -= h);
+        ListenAndCall(OnTournamentUpdate, h => tournament.Changed += h, h => tournament.Changed -= h);
     }
 
     protected override void OnTexts() => OnTournamentUpdate();

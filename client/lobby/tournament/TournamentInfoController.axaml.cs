@@ -13,7 +13,7 @@ public partial class TournamentInfoController : View
     protected override void OnEnabled()
     {
         var window = Window;
-        Listen(() => window.Changed += OnTexts, () => window.Changed -= OnTexts);
+        Listen(OnTexts, h => window.Changed += h, h => window.Changed -= h);
     }
 
     protected override void OnTexts()

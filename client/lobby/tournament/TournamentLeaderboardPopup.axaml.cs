@@ -20,7 +20,7 @@ public partial class TournamentLeaderboardPopup : PopupBase
     protected override void OnEnabled()
     {
         var tournament = Data.Tournament;
-        Listen(() => tournament.Changed += OnTexts, () => tournament.Changed -= OnTexts);
+        Listen(OnTexts, h => tournament.Changed += h, h => tournament.Changed -= h);
         Run(Watch());
     }
 

@@ -13,11 +13,11 @@ public abstract class TournamentView : View
         var (tournament, own) = (Data.Tournament, Data.applicationUser.UserTournamentInfo);
         foreach (var board in (TournamentBoard[])[IngameManager.instance.tournamentBoard, IngameManager.instance.lastTournamentBoard])
         {
-            Listen(() => board.Changed += Show, () => board.Changed -= Show);
+            Listen(Show, h => board.Changed += h, h => board.Changed -= h);
         }
 
-        Listen(() => tournament.Changed += OnTournamentUpdate, () => tournament.Changed -= OnTournamentUpdate);
-        Listen(() => own.OnUpdateRegisterCount += OnTournamentUpdate, () => own.OnUpdateRegisterCount -= OnTournamentUpdate);
+        Listen(OnTournamentUpdate, h => tournament.Changed += h, h => tournament.Changed -= h);
+        Listen(OnTournamentUpdate, h => own.OnUpdateRegisterCount += h, h => own.OnUpdateRegisterCount -= h);
         OnTournamentUpdate();
     }
 

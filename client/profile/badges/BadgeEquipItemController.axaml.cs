@@ -65,8 +65,7 @@ public partial class BadgeEquipItemController : View
     protected override void OnEnabled()
     {
         var packages = GameManager.instance.assetPackages;
-        Listen(() => packages.OnUpdateAssetBundlePackage += OnUpdateInfo, () => packages.OnUpdateAssetBundlePackage -= OnUpdateInfo);
-        OnUpdateInfo();
+        ListenAndCall(OnUpdateInfo, h => packages.OnUpdateAssetBundlePackage += h, h => packages.OnUpdateAssetBundlePackage -= h);
     }
 
     private void OnUpdateInfo()

@@ -31,8 +31,7 @@ public partial class BadgeItemController : View
     protected override void OnEnabled()
     {
         var packages = GameManager.instance.assetPackages;
-        Listen(() => packages.OnUpdateAssetBundlePackage += OnUpdateImage, () => packages.OnUpdateAssetBundlePackage -= OnUpdateImage);
-        OnUpdateImage();
+        ListenAndCall(OnUpdateImage, h => packages.OnUpdateAssetBundlePackage += h, h => packages.OnUpdateAssetBundlePackage -= h);
     }
 
     private void OnUpdateImage()

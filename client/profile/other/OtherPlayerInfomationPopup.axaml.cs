@@ -63,9 +63,9 @@ public partial class OtherPlayerInfomationPopup : PopupBase
     protected override void OnEnabled()
     {
         var data = Data;
-        Listen(() => data.OnUpdateFriendDic += OnUpdateFriendDic, () => data.OnUpdateFriendDic -= OnUpdateFriendDic);
-        Listen(() => data.OnUpdateBlockDic += OnUpdateBlockDic, () => data.OnUpdateBlockDic -= OnUpdateBlockDic);
-        Listen(() => data.GiftingEvent.Changed += OnUpdateGiftingEventMillisecond, () => data.GiftingEvent.Changed -= OnUpdateGiftingEventMillisecond);
+        Listen(OnUpdateFriendDic, h => data.OnUpdateFriendDic += h, h => data.OnUpdateFriendDic -= h);
+        Listen(OnUpdateBlockDic, h => data.OnUpdateBlockDic += h, h => data.OnUpdateBlockDic -= h);
+        Listen(OnUpdateGiftingEventMillisecond, h => data.GiftingEvent.Changed += h, h => data.GiftingEvent.Changed -= h);
     }
 
     internal void TakeProfile(UserBase profile)

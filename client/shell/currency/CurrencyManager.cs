@@ -91,7 +91,7 @@ public sealed class CurrencyManager
     {
         if (screen.FindAncestorOfType<View>(includeSelf: true) is { IsLive: true } view)
         {
-            view.Listen(static () => { }, won.Store);
+            view.AtEnd(won.Store);
         }
         else
         {

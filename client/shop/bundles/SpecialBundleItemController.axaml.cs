@@ -64,11 +64,11 @@ public partial class SpecialBundleItemController : View
     protected override void OnEnabled()
     {
         var mine = Mine;
-        Listen(() => mine.OnUpdateCurrentId += OnUpdateCurrentId, () => mine.OnUpdateCurrentId -= OnUpdateCurrentId);
-        Listen(() => mine.OnUpdateTsNextTimeResetReward += OnUpdateCurrentId, () => mine.OnUpdateTsNextTimeResetReward -= OnUpdateCurrentId);
+        Listen(OnUpdateCurrentId, h => mine.OnUpdateCurrentId += h, h => mine.OnUpdateCurrentId -= h);
+        Listen(OnUpdateCurrentId, h => mine.OnUpdateTsNextTimeResetReward += h, h => mine.OnUpdateTsNextTimeResetReward -= h);
 
         // Only the open store tells whether it has what the table names.
-        Listen(() => IAPManager.OnUpdateHasInit += OnUpdateCurrentId, () => IAPManager.OnUpdateHasInit -= OnUpdateCurrentId);
+        Listen(OnUpdateCurrentId, h => IAPManager.OnUpdateHasInit += h, h => IAPManager.OnUpdateHasInit -= h);
     }
 
     private static (string Face, string Picture) Look(SpecialBundleItem item) => Looks[Math.Min(item.Id, Looks.Length - 1)];

@@ -21,7 +21,7 @@ public partial class ShopDailySpecialTabController : ShopPage
     {
         foreach (var chest in Mine)
         {
-            Listen(() => chest.onUserDailySpecialItemChanged += ShowAll, () => chest.onUserDailySpecialItemChanged -= ShowAll);
+            Listen(ShowAll, h => chest.onUserDailySpecialItemChanged += h, h => chest.onUserDailySpecialItemChanged -= h);
         }
 
         Count();

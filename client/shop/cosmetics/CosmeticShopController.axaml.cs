@@ -28,13 +28,12 @@ public partial class CosmeticShopController : View
     /// <summary>Opens with the first portrait.</summary>
     protected override void OnEnabled()
     {
-        Listen(() => Shop!.OnUpdate += ShowTab, () => Shop!.OnUpdate -= ShowTab);
         var tables = IngameManager.instance;
-        Listen(() => tables.avatarConfigGame.onChangedAvatars += ShowOwned, () => tables.avatarConfigGame.onChangedAvatars -= ShowOwned);
-        Listen(() => tables.avatarFrameConfigGame.onChangedAvatarFrameItems += ShowOwned, () => tables.avatarFrameConfigGame.onChangedAvatarFrameItems -= ShowOwned);
-        Listen(() => tables.onChangeTableSet += ShowOwned, () => tables.onChangeTableSet -= ShowOwned);
+        Listen(ShowOwned, h => tables.avatarConfigGame.onChangedAvatars += h, h => tables.avatarConfigGame.onChangedAvatars -= h);
+        Listen(ShowOwned, h => tables.avatarFrameConfigGame.onChangedAvatarFrameItems += h, h => tables.avatarFrameConfigGame.onChangedAvatarFrameItems -= h);
+        Listen(ShowOwned, h => tables.onChangeTableSet += h, h => tables.onChangeTableSet -= h);
         tabs.SelectedIndex = 0;
-        ShowTab();
+        ListenAndCall(ShowTab, h => Shop!.OnUpdate += h, h => Shop!.OnUpdate -= h);
     }
 
     protected override void OnTexts()

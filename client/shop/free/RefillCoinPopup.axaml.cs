@@ -28,7 +28,7 @@ public partial class RefillCoinPopup : PopupBase
     protected override void OnEnabled()
     {
         var vip = Data.applicationUser.UserVip;
-        Listen(() => vip.OnUpdateExp += OnUpdateExp, () => vip.OnUpdateExp -= OnUpdateExp);
+        Listen(OnUpdateExp, h => vip.OnUpdateExp += h, h => vip.OnUpdateExp -= h);
     }
 
     protected override void OnTexts() => OnUpdateExp();

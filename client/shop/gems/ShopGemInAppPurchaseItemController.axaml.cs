@@ -36,7 +36,7 @@ public partial class ShopGemInAppPurchaseItemController : View
     {
         if (Item is { } item)
         {
-            Listen(() => item.OnUpdateIAPCount += ShowGems, () => item.OnUpdateIAPCount -= ShowGems);
+            Listen(ShowGems, h => item.OnUpdateIAPCount += h, h => item.OnUpdateIAPCount -= h);
         }
     }
 

@@ -60,7 +60,7 @@ public partial class ShopGemPackItem : View
     protected override void OnEnabled()
     {
         var mine = Mine;
-        Listen(() => mine.onUserWeeklyMonthlyGemPackChanged += Redraw, () => mine.onUserWeeklyMonthlyGemPackChanged -= Redraw);
+        Listen(Redraw, h => mine.onUserWeeklyMonthlyGemPackChanged += h, h => mine.onUserWeeklyMonthlyGemPackChanged -= h);
         Run(Follow());
 
         void Redraw(UserWeeklyMonthlyGemPack _) => UpdateUI();

@@ -72,7 +72,7 @@ public sealed record PackKind(CurrencyType Currency, ConfigGameType Type, Func<S
     public void Listen(View view, Action onUpdate)
     {
         var table = ConfigManager.instance.Find(Type)!;
-        view.Listen(() => table.OnUpdate += onUpdate, () => table.OnUpdate -= onUpdate);
+        view.Listen(onUpdate, h => table.OnUpdate += h, h => table.OnUpdate -= h);
     }
 
     /// <summary>Buys a pack, see <see cref="Deal.Buy"/>.</summary>

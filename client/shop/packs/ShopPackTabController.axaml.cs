@@ -51,7 +51,7 @@ public partial class ShopPackTabController : ShopPage
     {
         // Another VIP level puts more into the packs.
         var vip = Me.UserVip;
-        Listen(() => vip.OnUpdateExp += ShowPacks, () => vip.OnUpdateExp -= ShowPacks);
+        Listen(ShowPacks, h => vip.OnUpdateExp += h, h => vip.OnUpdateExp -= h);
         Array.ForEach(Kinds, k => k.Listen(this, ShowPacks));
         Run(Count());
     }

@@ -39,7 +39,7 @@ public partial class TrophyRoomPopup : PopupBase
 
     public override Control? Counter(CurrencyType currency) => currency == CurrencyType.Trophy ? trophyImg : null;
 
-    protected override void OnEnabled() => Listen(() => Me.UserCurrency.OnUpdateTrophy += OnUpdateTrophy, () => Me.UserCurrency.OnUpdateTrophy -= OnUpdateTrophy);
+    protected override void OnEnabled() => Listen(OnUpdateTrophy, h => Me.UserCurrency.OnUpdateTrophy += h, h => Me.UserCurrency.OnUpdateTrophy -= h);
 
     private void OnUpdateTrophy() => textMyTrophy.CountTo(Me.UserCurrency.Trophy, CountTime);
 

@@ -42,8 +42,7 @@ public partial class VipBenefitsController : View
 
     protected override void OnEnabled()
     {
-        Listen(() => Me.OnUpdateDisplayName += ShowName, () => Me.OnUpdateDisplayName -= ShowName);
-        ShowName();
+        ListenAndCall(ShowName, h => Me.OnUpdateDisplayName += h, h => Me.OnUpdateDisplayName -= h);
     }
 
     protected override void OnTexts()

@@ -50,8 +50,8 @@ public partial class VipPopup : PopupBase
 
     protected override void OnEnabled()
     {
-        Listen(() => Me.UserVip.OnUpdateExp += OnUpdateVipExp, () => Me.UserVip.OnUpdateExp -= OnUpdateVipExp);
-        Listen(() => Me.UserCurrency.OnUpdateVipCoin += OnUpateVipCoin, () => Me.UserCurrency.OnUpdateVipCoin -= OnUpateVipCoin);
+        Listen(OnUpdateVipExp, h => Me.UserVip.OnUpdateExp += h, h => Me.UserVip.OnUpdateExp -= h);
+        Listen(OnUpateVipCoin, h => Me.UserCurrency.OnUpdateVipCoin += h, h => Me.UserCurrency.OnUpdateVipCoin -= h);
     }
 
     protected override void OnTexts() => Draw(lastVipExp);

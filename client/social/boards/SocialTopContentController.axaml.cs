@@ -69,8 +69,8 @@ public partial class SocialTopContentController : View
     protected override void OnEnabled()
     {
         var data = Data;
-        Listen(() => data.OnUpdateTrophiesMemberDic += OnUpdateTrophies, () => data.OnUpdateTrophiesMemberDic -= OnUpdateTrophies);
-        Listen(() => data.OnUpdateGiftingMemberDic += OnUpdateGifting, () => data.OnUpdateGiftingMemberDic -= OnUpdateGifting);
+        Listen(OnUpdateTrophies, h => data.OnUpdateTrophiesMemberDic += h, h => data.OnUpdateTrophiesMemberDic -= h);
+        Listen(OnUpdateGifting, h => data.OnUpdateGiftingMemberDic += h, h => data.OnUpdateGiftingMemberDic -= h);
         OnUpdateData();
     }
 

@@ -25,8 +25,7 @@ public sealed class ButtonChatController : View
     protected override void OnEnabled()
     {
         var badges = NotificationManager.instance;
-        Listen(() => badges.OnUpdateSocialCount += OnUpdateSocialCount, () => badges.OnUpdateSocialCount -= OnUpdateSocialCount);
-        OnUpdateSocialCount();
+        ListenAndCall(OnUpdateSocialCount, h => badges.OnUpdateSocialCount += h, h => badges.OnUpdateSocialCount -= h);
     }
 
     private void OnUpdateSocialCount() => button.SetNotify(NotificationManager.instance.FriendCount);

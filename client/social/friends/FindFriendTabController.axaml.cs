@@ -40,7 +40,7 @@ public partial class FindFriendTabController : View
     protected override void OnEnabled()
     {
         var data = Data;
-        Listen(() => data.OnUpdateFriendsFind += OnUpdateFriendDisplay, () => data.OnUpdateFriendsFind -= OnUpdateFriendDisplay);
+        Listen(OnUpdateFriendDisplay, h => data.OnUpdateFriendsFind += h, h => data.OnUpdateFriendsFind -= h);
         DisplayFriend();
     }
 

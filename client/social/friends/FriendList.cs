@@ -38,9 +38,8 @@ public sealed class FriendList : View
     protected override void OnEnabled()
     {
         var data = Data;
-        Listen(() => data.OnUpdateFriendDic += OnEditKeywordField, () => data.OnUpdateFriendDic -= OnEditKeywordField);
         nextTimerUpdate = Math.Max(nextTimerUpdate, Loop.Current.Time + First);
-        OnEditKeywordField();
+        ListenAndCall(OnEditKeywordField, h => data.OnUpdateFriendDic += h, h => data.OnUpdateFriendDic -= h);
         Run(Poll());
     }
 

@@ -21,8 +21,7 @@ public sealed class RequestTabVer2Controller : View
     protected override void OnEnabled()
     {
         var data = Data;
-        Listen(() => data.OnUpdateFriendDic += OnUpdateFriendDisplay, () => data.OnUpdateFriendDic -= OnUpdateFriendDisplay);
-        OnUpdateFriendDisplay();
+        ListenAndCall(OnUpdateFriendDisplay, h => data.OnUpdateFriendDic += h, h => data.OnUpdateFriendDic -= h);
     }
 
     protected override void OnTexts() => empty.Text = LocalizationManager.GetText("friends_request_empty");

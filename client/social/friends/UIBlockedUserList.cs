@@ -19,8 +19,7 @@ public sealed class UIBlockedUserList : View
     protected override void OnEnabled()
     {
         var data = Data;
-        Listen(() => data.OnUpdateBlockDic += OnUpdateBlockedList, () => data.OnUpdateBlockDic -= OnUpdateBlockedList);
-        OnUpdateBlockedList();
+        ListenAndCall(OnUpdateBlockedList, h => data.OnUpdateBlockDic += h, h => data.OnUpdateBlockDic -= h);
         rows.ScrollTo(0);
     }
 

@@ -19,8 +19,8 @@ public partial class GiftingEventAnnoucementController : View
     protected override void OnEnabled()
     {
         var (mine, config) = (Mine, Table);
-        Listen(() => mine.OnUpdateGiftingPoint += Draw, () => mine.OnUpdateGiftingPoint -= Draw);
-        Listen(() => config.OnUpdateGifting += Draw, () => config.OnUpdateGifting -= Draw);
+        Listen(Draw, h => mine.OnUpdateGiftingPoint += h, h => mine.OnUpdateGiftingPoint -= h);
+        Listen(Draw, h => config.OnUpdateGifting += h, h => config.OnUpdateGifting -= h);
         Draw();
     }
 

@@ -23,8 +23,7 @@ public sealed class GiftingPopupController : View
     protected override void OnEnabled()
     {
         var config = Table;
-        Listen(() => config.OnUpdateGifting += OnUpdateData, () => config.OnUpdateGifting -= OnUpdateData);
-        OnUpdateData();
+        ListenAndCall(OnUpdateData, h => config.OnUpdateGifting += h, h => config.OnUpdateGifting -= h);
     }
 
     private void OnUpdateData()

@@ -24,8 +24,8 @@ public partial class GiftingUserPopup : PopupBase
     protected override void OnEnabled()
     {
         var data = Data;
-        Listen(() => data.OnUpdateGiftingItems += OnUpdate, () => data.OnUpdateGiftingItems -= OnUpdate);
-        Listen(() => data.GiftingEvent.Changed += OnUpdate, () => data.GiftingEvent.Changed -= OnUpdate);
+        Listen(OnUpdate, h => data.OnUpdateGiftingItems += h, h => data.OnUpdateGiftingItems -= h);
+        Listen(OnUpdate, h => data.GiftingEvent.Changed += h, h => data.GiftingEvent.Changed -= h);
         OnUpdate();
     }
 

@@ -12,10 +12,10 @@ public sealed class InviteJoinRoomManager : View
     protected override void OnEnabled()
     {
         var api = Api;
-        Listen(() => api.OnInviteJoinRoom += OnInviteJoinRoom, () => api.OnInviteJoinRoom -= OnInviteJoinRoom);
+        Listen(OnInviteJoinRoom, h => api.OnInviteJoinRoom += h, h => api.OnInviteJoinRoom -= h);
 
         // The invitation was not meant for the player who logs in next.
-        Listen(() => api.OnLogOutSuccess += inviteJoinRoomController.Hide, () => api.OnLogOutSuccess -= inviteJoinRoomController.Hide);
+        Listen(inviteJoinRoomController.Hide, h => api.OnLogOutSuccess += h, h => api.OnLogOutSuccess -= h);
     }
 
     /// <summary>A banned player is shown no invitations.</summary>

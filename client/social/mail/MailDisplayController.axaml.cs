@@ -21,8 +21,7 @@ public partial class MailDisplayController : View
     protected override void OnEnabled()
     {
         var manager = Manager;
-        Listen(() => manager.OnItemChangeValue += OnChangeValue, () => manager.OnItemChangeValue -= OnChangeValue);
-        OnChangeValue();
+        ListenAndCall(OnChangeValue, h => manager.OnItemChangeValue += h, h => manager.OnItemChangeValue -= h);
     }
 
     protected override void OnDisabled() => Follow(null);

@@ -34,8 +34,7 @@ public sealed class MailListController : View
     public void Show()
     {
         var data = Data;
-        Listen(() => data.OnUpdateMailItems += OnUpdate, () => data.OnUpdateMailItems -= OnUpdate);
-        OnUpdate();
+        ListenAndCall(OnUpdate, h => data.OnUpdateMailItems += h, h => data.OnUpdateMailItems -= h);
     }
 
     protected override void OnTexts()

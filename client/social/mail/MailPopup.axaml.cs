@@ -53,10 +53,8 @@ public partial class MailPopup : PopupBase
         }
 
         var badges = NotificationManager.instance;
-        Listen(() => badges.OnUpdateMailCount += ShowNewsCount, () => badges.OnUpdateMailCount -= ShowNewsCount);
-        Listen(() => badges.OnUpdateGiftingCount += ShowGiftCount, () => badges.OnUpdateGiftingCount -= ShowGiftCount);
-        ShowNewsCount();
-        ShowGiftCount();
+        ListenAndCall(ShowNewsCount, h => badges.OnUpdateMailCount += h, h => badges.OnUpdateMailCount -= h);
+        ListenAndCall(ShowGiftCount, h => badges.OnUpdateGiftingCount += h, h => badges.OnUpdateGiftingCount -= h);
         mailListController.Show();
         PressNewsItem();
     }

@@ -57,7 +57,7 @@ public partial class NewsContentController : View
     protected override void OnEnabled()
     {
         var data = Data;
-        Listen(() => data.OnUpdateNewsMessageItem += Fill, () => data.OnUpdateNewsMessageItem -= Fill);
+        Listen(Fill, h => data.OnUpdateNewsMessageItem += h, h => data.OnUpdateNewsMessageItem -= h);
         rows.ScrollTo(0);
     }
 

@@ -37,8 +37,7 @@ public partial class NewsMessageItemController : View
     protected override void OnEnabled()
     {
         var player = Player;
-        Listen(() => player.OnUpdateUserRole += OnUpdateUserRole, () => player.OnUpdateUserRole -= OnUpdateUserRole);
-        OnUpdateUserRole();
+        ListenAndCall(OnUpdateUserRole, h => player.OnUpdateUserRole += h, h => player.OnUpdateUserRole -= h);
     }
 
     protected override void OnTexts()

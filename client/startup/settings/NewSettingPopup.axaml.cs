@@ -62,8 +62,7 @@ public partial class NewSettingPopup : PopupBase
         if (IngameManager.instance?.configGame is { } config)
         {
             void Offer() => giftCodeTransf.IsVisible = config.GiftCodeEnable;
-            Listen(() => config.OnUpdateEnableConfig += Offer, () => config.OnUpdateEnableConfig -= Offer);
-            Offer();
+            ListenAndCall(Offer, h => config.OnUpdateEnableConfig += h, h => config.OnUpdateEnableConfig -= h);
         }
 
         goContentAccount.Begin();

@@ -36,7 +36,6 @@ public sealed class TableSet : View
     protected override void OnEnabled()
     {
         var game = IngameManager.instance;
-        Listen(() => game.onChangeTableSet += OnUpdateTableSet, () => game.onChangeTableSet -= OnUpdateTableSet);
-        OnUpdateTableSet();
+        ListenAndCall(OnUpdateTableSet, h => game.onChangeTableSet += h, h => game.onChangeTableSet -= h);
     }
 }

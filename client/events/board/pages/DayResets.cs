@@ -20,8 +20,7 @@ public sealed class DayResets : View
 
     protected override void OnEnabled()
     {
-        Listen(() => Window.Changed += Start, () => Window.Changed -= Start);
-        Start();
+        ListenAndCall(Start, h => Window.Changed += h, h => Window.Changed -= h);
     }
 
     private void Start()

@@ -35,9 +35,8 @@ public partial class EventCalendarCheckInManager : View
     protected override void OnEnabled()
     {
         var data = Data;
-        Listen(() => data.OnUpdateEventProgress += UpdateInfoItem, () => data.OnUpdateEventProgress -= UpdateInfoItem);
         goDetailReward.IsVisible = false;
-        UpdateInfoItem();
+        ListenAndCall(UpdateInfoItem, h => data.OnUpdateEventProgress += h, h => data.OnUpdateEventProgress -= h);
         Api.EventCalendarCheckIn(OperationCode.EventCalendarCheckInRequestInfo);
     }
 

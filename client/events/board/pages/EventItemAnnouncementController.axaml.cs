@@ -34,9 +34,9 @@ public partial class EventItemAnnouncementController : View
     protected override void OnEnabled()
     {
         var (mine, window) = (Mine, Window);
-        Listen(() => mine.OnUpdateItem += Draw, () => mine.OnUpdateItem -= Draw);
-        Listen(() => mine.OnUpdateTsNextTimeResetReward += Draw, () => mine.OnUpdateTsNextTimeResetReward -= Draw);
-        Listen(() => window.Changed += Follow, () => window.Changed -= Follow);
+        Listen(Draw, h => mine.OnUpdateItem += h, h => mine.OnUpdateItem -= h);
+        Listen(Draw, h => mine.OnUpdateTsNextTimeResetReward += h, h => mine.OnUpdateTsNextTimeResetReward -= h);
+        Listen(Follow, h => window.Changed += h, h => window.Changed -= h);
         shown = [.. Config.eventItemAnnouncementRewardItems.Select(static (r, i) => new PrizeRow(i == 0 ? 1 : Config.eventItemAnnouncementRewardItems[i - 1].LastPlace + 1, r.LastPlace, r.Gifts))];
         prizes.Refresh(shown.Length);
         Draw();

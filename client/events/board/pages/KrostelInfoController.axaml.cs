@@ -30,11 +30,9 @@ public partial class KrostelInfoController : View
     protected override void OnEnabled()
     {
         var (config, data) = (Config, Data);
-        Listen(() => config.OnUpdateKrostelSeasonFinalRewardConfig += ShowPrizes, () => config.OnUpdateKrostelSeasonFinalRewardConfig -= ShowPrizes);
-        Listen(() => data.Krostel.Changed += ShowPhase, () => data.Krostel.Changed -= ShowPhase);
-        Listen(() => data.OnUpdateEventProgress += ShowBadge, () => data.OnUpdateEventProgress -= ShowBadge);
-        ShowPrizes();
-        ShowPhase();
+        Listen(ShowBadge, h => data.OnUpdateEventProgress += h, h => data.OnUpdateEventProgress -= h);
+        ListenAndCall(ShowPrizes, h => config.OnUpdateKrostelSeasonFinalRewardConfig += h, h => config.OnUpdateKrostelSeasonFinalRewardConfig -= h);
+        ListenAndCall(ShowPhase, h => data.Krostel.Changed += h, h => data.Krostel.Changed -= h);
         Api.MilestoneRewardsRequestInfo();
     }
 

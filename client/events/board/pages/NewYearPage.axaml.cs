@@ -19,8 +19,7 @@ public partial class NewYearPage : View
     protected override void OnEnabled()
     {
         var data = Data;
-        Listen(() => data.OnUpdateEventProgress += Draw, () => data.OnUpdateEventProgress -= Draw);
-        Draw();
+        ListenAndCall(Draw, h => data.OnUpdateEventProgress += h, h => data.OnUpdateEventProgress -= h);
         Api.NewYearChallengesRequestInfo();
     }
 

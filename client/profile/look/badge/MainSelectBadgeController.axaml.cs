@@ -20,9 +20,8 @@ public partial class MainSelectBadgeController : View
     protected override void OnEnabled()
     {
         var worn = BadgeSlots.Worn;
-        Listen(() => worn.OnUpdateUserBadgeEquip += OnUpdateUserBadgeEquip, () => worn.OnUpdateUserBadgeEquip -= OnUpdateUserBadgeEquip);
         currentBadge = null;
-        OnUpdateUserBadgeEquip();
+        ListenAndCall(OnUpdateUserBadgeEquip, h => worn.OnUpdateUserBadgeEquip += h, h => worn.OnUpdateUserBadgeEquip -= h);
         scroller.ScrollTo(0);
     }
 

@@ -20,7 +20,7 @@ public partial class MainSelectTableSetController : View
     protected override void OnEnabled()
     {
         var game = IngameManager.instance;
-        Listen(() => game.onChangeTableSet += OnUpdateEquipState, () => game.onChangeTableSet -= OnUpdateEquipState);
+        Listen(OnUpdateEquipState, h => game.onChangeTableSet += h, h => game.onChangeTableSet -= h);
         UpdateCurrentTableSet(Catalogue.At(Sets, 0));
         scroller.ScrollTo(0);
     }

@@ -43,10 +43,9 @@ public partial class VipWheelController : View
 
     protected override void OnEnabled()
     {
-        Listen(() => Manager.onChangedFreeSpinAmount += ShowButtons, () => Manager.onChangedFreeSpinAmount -= ShowButtons);
-        Listen(() => Me.UserVip.OnUpdateExp += OnUpdateExp, () => Me.UserVip.OnUpdateExp -= OnUpdateExp);
+        Listen(OnUpdateExp, h => Me.UserVip.OnUpdateExp += h, h => Me.UserVip.OnUpdateExp -= h);
         wheel.Show([.. Manager.listVipWheelRewardItem.Select(static f => f.rewardContent)]);
-        ShowButtons();
+        ListenAndCall(ShowButtons, h => Manager.onChangedFreeSpinAmount += h, h => Manager.onChangedFreeSpinAmount -= h);
         Ask();
     }
 

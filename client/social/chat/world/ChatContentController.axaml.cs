@@ -41,10 +41,10 @@ public partial class ChatContentController : View
     protected override void OnEnabled()
     {
         var (data, world) = (Data, World);
-        Listen(() => world.messages.onAdd += OnAddedWorldChat, () => world.messages.onAdd -= OnAddedWorldChat);
-        Listen(() => world.onUpdateMessages += OnUpdateWorldChat, () => world.onUpdateMessages -= OnUpdateWorldChat);
-        Listen(() => data.OnUpdateBlockDic += OnUpdateWorldChat, () => data.OnUpdateBlockDic -= OnUpdateWorldChat);
-        Listen(() => data.OnUpdateMMRMemberDic += OnUpdateWorldChat, () => data.OnUpdateMMRMemberDic -= OnUpdateWorldChat);
+        Listen(OnAddedWorldChat, h => world.messages.onAdd += h, h => world.messages.onAdd -= h);
+        Listen(OnUpdateWorldChat, h => world.onUpdateMessages += h, h => world.onUpdateMessages -= h);
+        Listen(OnUpdateWorldChat, h => data.OnUpdateBlockDic += h, h => data.OnUpdateBlockDic -= h);
+        Listen(OnUpdateWorldChat, h => data.OnUpdateMMRMemberDic += h, h => data.OnUpdateMMRMemberDic -= h);
         ChatManager.isWorldChatShown = true;
         NotificationManager.instance.ChatNotSeeCount = 0;
         (shown, isNews, isFollowing) = ([.. World.Heard], false, false);

@@ -27,8 +27,8 @@ public partial class AccountSettingPanel : View
     {
         var me = Me;
         uIAvatar.Init(me);
-        Listen(() => me.UserEmail.onUpdateEmail += ShowLinks, () => me.UserEmail.onUpdateEmail -= ShowLinks);
-        Listen(() => me.UserExternal.onUpdateUserExternal += ShowLinks, () => me.UserExternal.onUpdateUserExternal -= ShowLinks);
+        Listen(ShowLinks, h => me.UserEmail.onUpdateEmail += h, h => me.UserEmail.onUpdateEmail -= h);
+        Listen(ShowLinks, h => me.UserExternal.onUpdateUserExternal += h, h => me.UserExternal.onUpdateUserExternal -= h);
     }
 
     protected override void OnTexts()

@@ -55,9 +55,8 @@ public partial class ChatInRoomController : View
     protected override void OnEnabled()
     {
         var (api, data) = (Api, Data);
-        Listen(() => api.OnRoomChat += OnRoomChat, () => api.OnRoomChat -= OnRoomChat);
-        Listen(() => data.OnUpdateBlockDic += OnUpdateChat, () => data.OnUpdateBlockDic -= OnUpdateChat);
-        OnUpdateChat();
+        Listen(OnRoomChat, h => api.OnRoomChat += h, h => api.OnRoomChat -= h);
+        ListenAndCall(OnUpdateChat, h => data.OnUpdateBlockDic += h, h => data.OnUpdateBlockDic -= h);
     }
 
     protected override void OnFrame() => ShowField();
