@@ -1,4 +1,3 @@
-using System.Globalization;
 using System.Text.Json;
 using Avalonia.Controls;
 using Velmora.Runtime;
@@ -18,7 +17,7 @@ public abstract class SeasonBoard : View
     private double nextTimeGetEvent;
     private (string Player, long Time) login;
 
-    /// <param name="nobody">The key of what stands there while nobody does.</param>
+    /// <param name="nobody">The key of the text that shows while the board is empty.</param>
     protected SeasonBoard(string picture, string nobody)
     {
         (this.picture, this.nobody) = (picture, nobody);
@@ -34,7 +33,7 @@ public abstract class SeasonBoard : View
         Content = new DockPanel { Children = { titleTxt, mine, list } };
     }
 
-    /// <summary>What the player has, as long as the board wasn't told.</summary>
+    /// <summary>The player's score until the board has come.</summary>
     protected virtual int OwnScore => 0;
 
     /// <summary>How a score is written, if not as a number.</summary>
@@ -43,7 +42,7 @@ public abstract class SeasonBoard : View
     /// <summary>Takes a row off the board, for who may.</summary>
     protected virtual Action<SocialTopItem>? Delete => null;
 
-    /// <summary>The key of what says whose season it is, if that isn't plain.</summary>
+    /// <summary>The key of a heading that tells whose season is shown, for boards that need one.</summary>
     protected virtual string? Title => null;
 
     protected abstract EventWindow Window { get; }
@@ -126,51 +125,5 @@ public abstract class SeasonBoard : View
         ShowTitle();
         mine.Item ??= LeaderBoardManager.Row(Me.UserId, LeaderBoardManager.NoRank, OwnScore);
         list.Refresh(rows.Length, 0);
-    }
-}
-
-/// <summary>Who has found most event items.</summary>
-public sealed class EventItemAnnouncementLeaderboardController() : SeasonBoard(ConfigGame.EventItemPicture, "event_board_empty")
-{
-    protected override int OwnScore => Me.UserEventItem.TotalItem;
-    protected override EventWindow Window => Data.EventItem;
-
-    protected override void Ask() => LeaderBoardManager.SendRequest_GetLeaderBoard(Velmora.Protocol.BoardType.EventItem, 0, Places, "", true, packet => Take(packet, "TotalItem", 0));
-}
-
-/// <summary>The best hunters: of this season until a while after its end, then of the one before.</summary>
-public sealed class KrostelLeaderboardController() : SeasonBoard("object/pig.webp", "event_board_empty")
-{
-    private const long Afterglow = 960_000;
-
-    /// <summary>Whose final board has come.</summary>
-    private int finalSeason;
-
-    protected override EventWindow Window => Data.Krostel;
-    protected override string Title => IsOfThisSeason ? "announcement_information_06b01" : "announcement_information_06b01b";
-
-    private bool IsOfThisSeason => Data.CurrentMillitime is var now && Window.Start < now && now < Window.Stop + Afterglow;
-
-    protected override void Forget()
-    {
-        base.Forget();
-        finalSeason = 0;
-    }
-
-    protected override void Ask()
-    {
-        if (IsOfThisSeason)
-        {
-            LeaderBoardManager.SendRequest_GetLeaderBoard(Velmora.Protocol.BoardType.Hunt, 0, Places, "", false, packet => Take(packet, "PigCount", 1));
-        }
-        else if (finalSeason != Window.Season - 1)
-        {
-            int season = Window.Season - 1;
-            LeaderBoardManager.SendRequest_GetLeaderBoard(Velmora.Protocol.BoardType.LastHunt, 0, Places, season.ToString(CultureInfo.InvariantCulture), false, packet =>
-            {
-                Take(packet, "PigCount", 1);
-                finalSeason = packet is { Error: null } ? season : finalSeason;
-            });
-        }
     }
 }

@@ -2,7 +2,7 @@ using Velmora.Runtime;
 
 namespace Velmora.Client;
 
-/// <summary>How long the event's day still takes: it ends at midnight UTC. The last one has no next.</summary>
+/// <summary>How long until the event's next day, which begins at midnight UTC. After the last day there is no other.</summary>
 public sealed class DayResets : View
 {
     private const long Day = 86_400_000;
