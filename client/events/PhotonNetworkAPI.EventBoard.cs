@@ -43,12 +43,6 @@ public sealed partial class PhotonNetworkAPI
     public void NewYearChallengesClaimFinalReward(int day, AnswerCallback? onCallbackSuccess = null, ErrorCallback? onCallbackError = null, int retryTime = 1) =>
         Call(OperationCode.NewYearChallengesClaimFinalReward, new(Mine()) { [ClaimKey.Day] = day }, onCallbackSuccess, onCallbackError, retryTime);
 
-    public void EventSpendGemsRequestInfo(AnswerCallback? onCallbackSuccess = null, ErrorCallback? onCallbackError = null, int retryTime = 1) =>
-        Call(OperationCode.EventSpendGemsRequestInfo, Mine(), onCallbackSuccess, onCallbackError, retryTime);
-
-    public void EventSpendGemsClaimTier(byte tier, AnswerCallback? onCallbackSuccess = null, ErrorCallback? onCallbackError = null, int retryTime = 1) =>
-        Call(OperationCode.EventSpendGemsClaimTier, Mine(tier), onCallbackSuccess, onCallbackError, retryTime);
-
     public void MilestoneRewardsRequestInfo(AnswerCallback? onCallbackSuccess = null, ErrorCallback? onCallbackError = null, int retryTime = 1) =>
         Call(OperationCode.MilestoneRewardsRequestInfo, Mine(), onCallbackSuccess, onCallbackError, retryTime);
 

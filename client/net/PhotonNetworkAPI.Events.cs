@@ -31,7 +31,6 @@ public sealed partial class PhotonNetworkAPI
     public Action? OnEventCalendarCheckInUpdate;
     public Action<CustomParameter>? OnNewYearChallengesUpdate;
     public Action<CustomParameter>? OnMilestoneRewardsUpdate;
-    public Action<CustomParameter>? OnEventSpendGemsUpdate;
     public Action? OnLuckyWheelUpdate;
     public Action? OnPuzzleUpdate;
 

@@ -42,8 +42,6 @@ public sealed partial class PhotonNetworkAPI
         [EventCode.OnLuckyWheelUpdate] = e => Merge(LuckyWheelSeason, e, OnLuckyWheelUpdate + Data.LuckyWheel.Tell),
         [EventCode.OnPuzzleUpdate] = e => Merge(PuzzleSeason, e, OnPuzzleUpdate + Data.Puzzle.Tell),
         [EventCode.OnEventCalendarCheckInUpdate] = ChangeCalendar,
-        [EventCode.OnNewYearChallengesUpdate] = ChangeNewYear,
-        [EventCode.OnEventSpendGems] = ChangeSpendGems,
 
         [EventCode.OnEveryMinute] = static e => Data.SetCurrentMillitime(e.GetLong(RepairKey.ServerTime, Data.CurrentMillitime)),
         [EventCode.OnForceUpdateVersion] = _ => LookForNewer(),

@@ -38,8 +38,37 @@ public sealed partial class PhotonNetworkAPI
     private static readonly RecordMap<DataCenter> LuckyWheelSeason = Season(TimedEvent.LuckyWheel, static d => d.LuckyWheel);
     private static readonly RecordMap<DataCenter> PuzzleSeason = Season(TimedEvent.Puzzle, static d => d.Puzzle);
     private static readonly RecordMap<DataCenter> CalendarSeason = Season(TimedEvent.CalendarCheckIn, static d => d.CalendarCheckIn);
-    private static readonly RecordMap<DataCenter> NewYearSeason = Season(TimedEvent.NewYearChallenges, static d => d.NewYearChallenges);
-    private static readonly RecordMap<DataCenter> SpendGemsSeason = Season(TimedEvent.SpendGems, static d => d.SpendGems);
+
+    /// <summary>For the whole run: hears of an event that tells with its times how far the player is in it. Answers bring that too.</summary>
+    /// <param name="key">Under it stands the player's progress, as JSON.</param>
+    /// <param name="take">Stores it. None: the server has told none, or another player has come.</param>
+    /// <param name="told">The event has told something, and all of it is stored.</param>
+    public void AddEvent<T>(TimedEvent timed, Func<DataCenter, EventWindow> window, byte key, JsonTypeInfo<T> form, Action<T?> take, Action<CustomParameter> told)
+        where T : class
+    {
+        var season = Season(timed, window);
+        Handlers.Add(timed.Code, e =>
+        {
+            var progress = ReadProgress(e, key, form);
+            season.Merge(Data, e.Parameters);
+            take(progress);
+            told(e);
+            window(Data).Tell();
+        });
+        AddProgressListener(key, form, take);
+        Data.OnOtherPlayer += () => take(null);
+    }
+
+    /// <summary>Hears how far the player is in an event, as answers tell it. At the table a gain is told under the same key, as numbers; that is no matter here.</summary>
+    public void AddProgressListener<T>(byte key, JsonTypeInfo<T> form, Action<T> take)
+        where T : class => AddPlayerParameterListener(key, value =>
+    {
+        if (value is string text && JsonSerializer.Deserialize(text, form) is { } told)
+        {
+            take(told);
+            LoginPopup.CheckAnnouncementNotify();
+        }
+    });
 
     /// <summary>The keys that every timed feature has. The end comes last.</summary>
     private static RecordMap<DataCenter> Season(TimedEvent timed, Func<DataCenter, EventWindow> window)
@@ -85,29 +114,6 @@ public sealed partial class PhotonNetworkAPI
         Data.playerEventCalendarCheckInData = progress ?? Data.playerEventCalendarCheckInData;
         OnEventCalendarCheckInUpdate?.Invoke();
         Data.CalendarCheckIn.Tell();
-    }
-
-    private void ChangeNewYear(CustomParameter e)
-    {
-        var progress = ReadProgress(e, PlayerParameterCode.NewYearChallenges, EventProgressJson.Default.PlayerDataNewYearChallenges);
-        NewYearSeason.Merge(Data, e.Parameters);
-        if (Data.NewYearChallenges.Phase > EventPhase.Running)
-        {
-            NewYearChallengesManager.ForgetNotices();
-        }
-
-        Data.playerDataNewYear = progress;
-        OnNewYearChallengesUpdate?.Invoke(e);
-        Data.NewYearChallenges.Tell();
-    }
-
-    private void ChangeSpendGems(CustomParameter e)
-    {
-        var progress = ReadProgress(e, PlayerParameterCode.EventSpendGems, EventProgressJson.Default.PlayerDataEventSpendGems);
-        SpendGemsSeason.Merge(Data, e.Parameters);
-        Data.playerDataEventSpendGems = progress;
-        OnEventSpendGemsUpdate?.Invoke(e);
-        Data.SpendGems.Tell();
     }
 
     /// <summary>The player's own progress travels as JSON; none when the key is absent.</summary>

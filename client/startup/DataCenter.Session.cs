@@ -21,6 +21,9 @@ public sealed partial class DataCenter
     /// <summary>The player who logged in last. A logout does not change it.</summary>
     internal string LastUserId { get; private set; } = "";
 
+    /// <summary>Another player comes in than before: a feature forgets what it knows of the old one.</summary>
+    internal event Action? OnOtherPlayer;
+
     /// <summary>Another player comes in than before: nothing of the old one may seem to be his.</summary>
     internal void BeginSession(string userId)
     {
@@ -36,7 +39,8 @@ public sealed partial class DataCenter
             GiftingItems.Clear();
             mainLeaderboardItemDic.Clear();
             NotificationManager.instance.FriendCount = 0;
-            (milestionRewardsData, playerEventCalendarCheckInData, playerDataNewYear, playerDataEventSpendGems) = (new(), null, null, null);
+            (milestionRewardsData, playerEventCalendarCheckInData) = (new(), null);
+            OnOtherPlayer?.Invoke();
         }
 
         LastUserId = userId;

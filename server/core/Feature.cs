@@ -43,6 +43,11 @@ public abstract class Feature(GameServer server)
     {
     }
 
+    /// <summary>Something was counted in a player's records, such as a hand, a video or spent gems.</summary>
+    public virtual void OnCounted(Account account)
+    {
+    }
+
     /// <summary>A minute has passed.</summary>
     public virtual void OnMinute()
     {

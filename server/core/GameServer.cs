@@ -250,6 +250,15 @@ public sealed class GameServer : IDisposable
         }
     }
 
+    /// <summary>For who has counted something in a player's records: goals may be reached by it.</summary>
+    internal void OnCounted(Account account)
+    {
+        foreach (var feature in features)
+        {
+            feature.OnCounted(account);
+        }
+    }
+
     /// <summary>Removes a player from everything but the log.</summary>
     internal void Remove(Account account)
     {

@@ -42,7 +42,7 @@ public sealed class Till(GameServer server) : Feature(server)
         account.Edit(PlayerRecords.Achievement).SpendGem += gems;
         account.Tell(Key.UserAchievement);
         Server.Get<SpentGems>().Spend(gems);
-        Server.Post(() => Server.Get<SpentGems>().Follow(account));
+        Server.Post(() => Server.OnCounted(account));
         Server.Get<Gifts>().Add(account, CurrencyType.VipExp, gems, reason);
     }
 }

@@ -138,7 +138,7 @@ internal static class BoardSamples
                     DailyHistory = [.. goals.Days.Select(static d => new PlayerDataNewYearChallenges.DailyData(d.Day, true))],
                     TodayQuests = [.. goals.Quests.Select(static g => new PlayerDataNewYearChallenges.ToDayQuestData(g.Item.Id, g.Item.GoalCount, true))],
                 };
-                Data.playerDataEventSpendGems = new() { todaySpendGems = 2_400, tiers = [.. goals.Tiers.Select(static g => new PlayerDataEventSpendGems.TierData(int.Parse(g.Item.Id, CultureInfo.InvariantCulture), g.Item.GoalCount, true))] };
+                Data.playerDataEventSpendGems = new() { todaySpendGems = 2_400, tiers = [.. IngameManager.instance.spentGems.Tiers.Select(static g => new PlayerDataEventSpendGems.TierData(int.Parse(g.Item.Id, CultureInfo.InvariantCulture), g.Item.GoalCount, true))] };
                 me.UserPuzzles = [new(0, 5, 97_000, 3, later), new(1, 5, 121_000, 3, later), new(2, 5, 143_000, 3, later)];
                 break;
             default:

@@ -38,8 +38,7 @@ public sealed class BoardTabTests
 
         // A milestone, and one that comes too late.
         Do(() => server.Get<Hunt>().Count(account, 3));
-        Go<KrostelInfoController>(3);
-        board.krostelInfoController.tabs.SelectedIndex = 0;
+        Go<KrostelInfoController>(3).tabs.SelectedIndex = 0;
         world.Pass(0.5);
         Claim();
         world.Pass(2);

@@ -31,7 +31,7 @@ public sealed class BoardTests : IDisposable
             game.Get<Till>().Sell(account, CurrencyType.Gem, 25, "Test");
             game.Get<EventItems>().ConsoleCommands[0].Run([account.Id, "12"]);
             game.Get<Hunt>().Count(account, 2);
-            game.Get<NewYear>().Follow(account);
+            game.OnCounted(account);
         });
         world.Pass(2);
     }

@@ -43,13 +43,13 @@ public sealed class EventWeeksTests : IDisposable
             new(TimedEvent.NewYearChallenges, Phase.Running, Phase.Ended, () =>
             {
                 Account.Edit(PlayerRecords.Achievement).BattleCount++;
-                Game.Get<NewYear>().Follow(Account);
+                Game.OnCounted(Account);
             }, static () => Data.playerDataNewYear!.TodayQuests.Sum(static q => q.achievedCount)),
             new(TimedEvent.SpendGems, Phase.Running, Phase.Ended, () =>
             {
                 Game.Get<Gifts>().Add(Account, CurrencyType.Gem, 20, "Test");
                 Game.Get<Till>().Sell(Account, CurrencyType.Gem, 20, "Test");
-                Game.Get<SpentGems>().Follow(Account);
+                Game.OnCounted(Account);
             }, static () => Data.playerDataEventSpendGems!.todaySpendGems),
             new(TimedEvent.LuckyWheel, Phase.Running, Phase.Running,
                 static () => PhotonNetworkAPI.instance.SpinLuckyWheel(true, static (_, _) => { }, Take, static _ => { }), static () => Me.UserLuckyWheel.TsNextTimeFreeSpin > Data.CurrentMillitime ? 1 : 0),

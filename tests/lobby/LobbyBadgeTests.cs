@@ -1,5 +1,7 @@
+using Avalonia.Headless.XUnit;
 using Velmora.Client;
 using Velmora.Protocol;
+using Velmora.Runtime;
 using Xunit;
 
 namespace Velmora.Tests;
@@ -59,23 +61,35 @@ public class LobbyBadgeTests
         Assert.Equal([1, 99], told);
     }
 
-    [Fact]
+    [AvaloniaFact]
     public void The_event_board_counts_what_is_new_and_what_can_be_taken()
     {
-        var data = Data(d =>
-        {
-            (d.EventItem.IsInit, d.EventItem.Season, d.EventItem.Watch, d.EventItem.Start, d.EventItem.Stop) = (true, 4, 1, Now - 5, Now + 5);
-            (d.Krostel.IsInit, d.Krostel.Season, d.Krostel.Start, d.Krostel.Stop) = (true, 2, Now - 5, Now);
-            (d.NewYearChallenges.Start, d.NewYearChallenges.Stop) = (Now - 5, Now + 5);
-            d.playerDataNewYear = new() { DailyHistory = [new(1, true), new(2, false)] };
-        });
-        data.applicationUser.UserEventItem.Item = 10;
-        data.applicationUser.UserEventItem.RewardUserEventItems = [0, 1, 0];
+        using var world = new World();
+        var (data, offers) = (GameManager.instance.dataCenter, IngameManager.instance.configGame.rewardEventItems);
+        data.UTCTimeMilliseconds = Now;
+        data.SetCurrentMillitime(Now);
+        var (items, hunt, newYear, mine) = (data.EventItem, data.Krostel, data.NewYearChallenges, data.applicationUser.UserEventItem);
+        (items.IsInit, items.Season, items.Watch, items.Start, items.Stop, items.Final) = (true, 4, 1, Now - 5_000, Now + 5_000, Now + 9_000);
+        (hunt.IsInit, hunt.Season, hunt.Start, hunt.Stop) = (true, 2, Now - 5, Now);
+        (newYear.Season, newYear.Start, newYear.Stop) = (1, Now - 5_000, Now + 50_000);
+        data.playerDataNewYear = new() { DailyHistory = [new(1, true), new(2, false)] };
 
-        // One can be had, one was had as often as it may, one is too dear; behind the fourth, which the player's record doesn't know yet, nothing counts.
-        RewardEventItem[] exchanges = [new() { Id = 0, Max = 1, ValueToDone = 10 }, new() { Id = 1, Max = 1 }, new() { Id = 2, Max = 1, ValueToDone = 11 }, new() { Id = 3, Max = 1 }, new() { Id = 0, Max = 9 }];
-        Assert.Equal(4, BadgeCounts.Events(data, exchanges, static _ => -1));
-        Assert.Equal(2, BadgeCounts.Events(data, exchanges, static key => key == "NotifyNewYearChallenges" ? 1 : 4));
+        // One can be had, one was had as often as it may, one is too dear; the player's record doesn't know the fourth yet.
+        (mine.Item, mine.RewardUserEventItems) = (10, [0, 1, 0]);
+        offers.Clear();
+        offers.AddRange([new() { Id = 0, Max = 1, ValueToDone = 10 }, new() { Id = 1, Max = 1 }, new() { Id = 2, Max = 1, ValueToDone = 11 }, new() { Id = 3, Max = 1 }]);
+        Assert.Equal(4, Count());
+        BoardTab.See();
+        Assert.Equal(2, Count());
+
+        // The next season is new also to who has not looked between the two; what was found can be exchanged while the results are shown.
+        newYear.Season++;
+        data.SetCurrentMillitime(Now + 6_000);
+        Assert.Equal(3, Count());
+        data.SetCurrentMillitime(Now + 9_000);
+        Assert.Equal(2, Count());
+
+        static int Count() => BoardTab.Count(static key => Preferences.Current.GetInt(key, -1));
     }
 
     [Fact]
@@ -95,7 +109,7 @@ public class LobbyBadgeTests
     /// <summary>What a session knows at this moment, by both of the server's clocks.</summary>
     private static DataCenter Data(Action<DataCenter> fill)
     {
-        _ = new Velmora.Runtime.Loop();
+        _ = new Loop();
         var data = new DataCenter { UTCTimeMilliseconds = Now };
         data.SetCurrentMillitime(Now);
         fill(data);

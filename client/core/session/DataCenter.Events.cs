@@ -17,7 +17,6 @@ public sealed partial class DataCenter
     public EventWindow Puzzle => field ??= Window(TimedEvent.Puzzle);
     public EventWindow CalendarCheckIn => field ??= Window(TimedEvent.CalendarCheckIn);
     public EventWindow NewYearChallenges => field ??= Window(TimedEvent.NewYearChallenges);
-    public EventWindow SpendGems => field ??= Window(TimedEvent.SpendGems);
 
     /// <summary>How many milliseconds a point of energy takes to come back.</summary>
     public int TimerForOneEnergy = 422_000;
@@ -37,10 +36,9 @@ public sealed partial class DataCenter
 
     public MilestionRewardsData milestionRewardsData { get; set => Observable.Set(ref field, value, OnUpdateEventProgress); } = new();
 
-    /// <summary>None before the server tells, like those below.</summary>
+    /// <summary>None before the server tells, like the one below.</summary>
     public PlayerEventCalendarCheckInData? playerEventCalendarCheckInData { get; set => Observable.Set(ref field, value, OnUpdateEventProgress); }
     public PlayerDataNewYearChallenges? playerDataNewYear { get; set => Observable.Set(ref field, value, OnUpdateEventProgress); }
-    public PlayerDataEventSpendGems? playerDataEventSpendGems { get; set => Observable.Set(ref field, value, OnUpdateEventProgress); }
 
     /// <summary>A feature about which the client can't ask counts as set up: the server only tells its times when it is.</summary>
     private EventWindow Window(TimedEvent timed) => new(timed.Clock == EventClock.Utc ? () => UTCTimeMilliseconds : () => CurrentMillitime) { IsInit = timed.Question == null };

@@ -33,18 +33,8 @@ public sealed class PlayerDataNewYearChallenges
     public sealed record ToDayQuestData(string id, int achievedCount, bool isClaimed);
 }
 
-/// <summary>The rewards for spent gems.</summary>
-public sealed class PlayerDataEventSpendGems
-{
-    public int todaySpendGems { get; set; }
-    public List<TierData> tiers { get; set; } = [];
-
-    public sealed record TierData(int tier, int achievedCount, bool isClaimed);
-}
-
 [JsonSourceGenerationOptions(RespectNullableAnnotations = true)]
 [JsonSerializable(typeof(MilestionRewardsData))]
 [JsonSerializable(typeof(PlayerEventCalendarCheckInData))]
 [JsonSerializable(typeof(PlayerDataNewYearChallenges))]
-[JsonSerializable(typeof(PlayerDataEventSpendGems))]
 public sealed partial class EventProgressJson : JsonSerializerContext;

@@ -1,6 +1,4 @@
 using System.Globalization;
-using System.Text.Json;
-using System.Text.Json.Serialization.Metadata;
 using Velmora.Protocol;
 using Code = Velmora.Protocol.PlayerParameterCode;
 
@@ -15,7 +13,7 @@ public sealed record Goal(EventGoal Item, int Reached, bool IsClaimed)
 /// <summary>What the events of the board ask and pay, and how far the player is in them: whatever answer tells of that, it is taken in here.</summary>
 public sealed class EventGoals
 {
-    private EventGoal[] quests = [], tiers = [], milestones = [];
+    private EventGoal[] quests = [], milestones = [];
 
     public EventGoals()
     {
@@ -23,11 +21,6 @@ public sealed class EventGoals
         {
             var (read, days) = (EventGoal.ReadQuests(document), EventGoal.ReadDays(document));
             return () => (quests, Days) = (read, days);
-        });
-        Table(ConfigGameType.EventSpendGemsConfigVersion, document =>
-        {
-            var read = EventGoal.ReadTiers(document);
-            return () => tiers = read;
         });
         Table(ConfigGameType.MilestoneRewardsConfigVersion, document =>
         {
@@ -39,10 +32,23 @@ public sealed class EventGoals
             int days = document.Int("MaxDay") ?? MaxDay;
             return () => MaxDay = days;
         });
-        Follow(Code.EventCalendarCheckIn, EventProgressJson.Default.PlayerEventCalendarCheckInData, static told => Data.playerEventCalendarCheckInData = told);
-        Follow(Code.NewYearChallenges, EventProgressJson.Default.PlayerDataNewYearChallenges, static told => Data.playerDataNewYear = told);
-        Follow(Code.EventSpendGems, EventProgressJson.Default.PlayerDataEventSpendGems, static told => Data.playerDataEventSpendGems = told);
-        Follow(Code.MilestoneRewards, EventProgressJson.Default.MilestionRewardsData, static told => Data.milestionRewardsData = told);
+        Api.AddProgressListener(Code.EventCalendarCheckIn, EventProgressJson.Default.PlayerEventCalendarCheckInData, static told => Data.playerEventCalendarCheckInData = told);
+        Api.AddProgressListener(Code.MilestoneRewards, EventProgressJson.Default.MilestionRewardsData, static told => Data.milestionRewardsData = told);
+        Api.AddEvent(
+            TimedEvent.NewYearChallenges,
+            static d => d.NewYearChallenges,
+            Code.NewYearChallenges,
+            EventProgressJson.Default.PlayerDataNewYearChallenges,
+            static told => Data.playerDataNewYear = told,
+            static e =>
+            {
+                if (Data.NewYearChallenges.Phase > EventPhase.Running)
+                {
+                    NewYearChallengesManager.ForgetNotices();
+                }
+
+                Api.OnNewYearChallengesUpdate?.Invoke(e);
+            });
     }
 
     /// <summary>The days of the new year, by their number from 1, and what each pays.</summary>
@@ -53,8 +59,6 @@ public sealed class EventGoals
 
     public Goal[] Quests => [.. quests.Select(static q => Data.playerDataNewYear?.TodayQuests.Find(t => t.id == q.Id) is { } told ? new Goal(q, told.achievedCount, told.isClaimed) : new(q, 0, false))];
 
-    public Goal[] Tiers => [.. tiers.Select(static t => Data.playerDataEventSpendGems?.tiers.Find(d => Text(d.tier) == t.Id) is { } told ? new Goal(t, told.achievedCount, told.isClaimed) : new(t, 0, false))];
-
     public Goal[] Milestones
     {
         get
@@ -64,30 +68,14 @@ public sealed class EventGoals
         }
     }
 
-    /// <summary>How many rewards wait to be taken: those of a day also while the results of its event can be seen.</summary>
-    public int Claimable =>
-        (Data.Krostel.IsRunning ? Milestones.Count(static g => g.IsClaimable) : 0)
-        + (Data.NewYearChallenges.Phase is EventPhase.Running or EventPhase.Ended ? Quests.Count(static g => g.IsClaimable) : 0)
-        + (Data.SpendGems.Phase is EventPhase.Running or EventPhase.Ended ? Tiers.Count(static g => g.IsClaimable) : 0);
-
     private static string Text(int number) => number.ToString(CultureInfo.InvariantCulture);
 
-    private static void Table(ConfigGameType type, Func<ConfigJson, Action> read)
+    /// <summary>A table of an event. The one that ships with the game counts until the server tells another.</summary>
+    internal static void Table(ConfigGameType type, Func<ConfigJson, Action> read)
     {
         read(ConfigJson.Parse(ConfigManager.GetBuiltIn(type)))();
         new ConfigTable(type, read).OnUpdate += static () => Data.OnUpdateEventProgress?.Invoke();
     }
-
-    /// <summary>At the table a gain is told under the same key, as numbers; that is no matter here.</summary>
-    private static void Follow<T>(byte key, JsonTypeInfo<T> form, Action<T> take)
-        where T : class => Api.AddPlayerParameterListener(key, value =>
-    {
-        if (value is string text && JsonSerializer.Deserialize(text, form) is { } told)
-        {
-            take(told);
-            LoginPopup.CheckAnnouncementNotify();
-        }
-    });
 }
 
 public sealed partial class IngameManager

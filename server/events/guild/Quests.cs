@@ -56,7 +56,7 @@ internal sealed class Quests : Feature
     {
         account.Edit(PlayerRecords.Quest).Count(QuestType.RewardVideoD0);
         account.Tell(Key.UserDailyQuest);
-        Server.Post(() => Server.Get<NewYear>().Follow(account));
+        Server.Post(() => Server.OnCounted(account));
     }
 
     private void WaitForMidnight()

@@ -43,12 +43,12 @@ internal abstract class DailyGoals(GameServer server, TimedEvent timed, byte key
 
     public override void OnMinute()
     {
-        Server.Each(Server.Online, Follow);
+        Server.Each(Server.Online, OnCounted);
         Accompany();
     }
 
-    /// <summary>Something was counted: if it moves a goal, the player hears of it.</summary>
-    public void Follow(Account account)
+    /// <summary>If it moves a goal, the player hears of it.</summary>
+    public override void OnCounted(Account account)
     {
         if (account.IsOnline && IsOpen && told.GetValueOrDefault(account) != Tell(account))
         {

@@ -344,7 +344,7 @@ public sealed class TableHand
             server.Get<Hunt>().Count(account, pigs);
         }
 
-        server.Each(Players.Select(static p => p.Account), server.Get<NewYear>().Follow);
+        server.Each(Players.Select(static p => p.Account), server.OnCounted);
         server.Get<Friends>().AfterHand([.. result.Seats.Select(s => PlayerAt(s.Seat).Account)]);
         room.OnHandOver(PlayerAt(result.Winner));
     }

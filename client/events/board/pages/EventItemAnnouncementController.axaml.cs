@@ -7,8 +7,8 @@ namespace Velmora.Client;
 /// <summary>The event of the season: what was found at the tables is exchanged for gifts, and the best collectors are paid at the end.</summary>
 public partial class EventItemAnnouncementController : View
 {
-    private const int BoardTab = 1;
-    private const int AboutTab = 3;
+    private const int BoardPage = 1;
+    private const int AboutPage = 3;
     private PrizeRow[] shown = [];
     private EventPhase opened;
 
@@ -24,15 +24,9 @@ public partial class EventItemAnnouncementController : View
     private static EventWindow Window => Data.EventItem;
     private static UserEventItem Mine => Me.UserEventItem;
 
-    /// <summary>Opens what matters now.</summary>
-    public void Open()
-    {
-        opened = Window.Phase;
-        tabs.SelectedIndex = opened switch { EventPhase.Running => 0, EventPhase.Ended => BoardTab, _ => AboutTab };
-    }
-
     protected override void OnEnabled()
     {
+        Open();
         var (mine, window) = (Mine, Window);
         Listen(Draw, h => mine.OnUpdateItem += h, h => mine.OnUpdateItem -= h);
         Listen(Draw, h => mine.OnUpdateTsNextTimeResetReward += h, h => mine.OnUpdateTsNextTimeResetReward -= h);
@@ -40,6 +34,13 @@ public partial class EventItemAnnouncementController : View
         shown = [.. Config.eventItemAnnouncementRewardItems.Select(static (r, i) => new PrizeRow(i == 0 ? 1 : Config.eventItemAnnouncementRewardItems[i - 1].LastPlace + 1, r.LastPlace, r.Gifts))];
         prizes.Refresh(shown.Length);
         Draw();
+    }
+
+    /// <summary>Opens what matters now.</summary>
+    private void Open()
+    {
+        opened = Window.Phase;
+        tabs.SelectedIndex = opened switch { EventPhase.Running => 0, EventPhase.Ended => BoardPage, _ => AboutPage };
     }
 
     /// <summary>Who waits for the season to begin sees at once what there is to get.</summary>

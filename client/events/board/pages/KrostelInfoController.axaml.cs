@@ -7,7 +7,7 @@ namespace Velmora.Client;
 /// <summary>The hunt: milestones to claim while it runs, the best hunters, and what their places pay at the end.</summary>
 public partial class KrostelInfoController : View
 {
-    private const int BoardTab = 1;
+    private const int BoardPage = 1;
     private PrizeRow[] shown = [];
 
     public KrostelInfoController()
@@ -25,10 +25,9 @@ public partial class KrostelInfoController : View
     private static EventWindow Window => Data.Krostel;
 
     /// <summary>Opens what matters now.</summary>
-    public void Open() => tabs.SelectedIndex = Window.IsRunning && IngameManager.instance.eventGoals.Milestones.Any(static g => !g.IsClaimed) ? 0 : BoardTab;
-
     protected override void OnEnabled()
     {
+        tabs.SelectedIndex = Window.IsRunning && IngameManager.instance.eventGoals.Milestones.Any(static g => !g.IsClaimed) ? 0 : BoardPage;
         var (config, data) = (Config, Data);
         Listen(ShowBadge, h => data.OnUpdateEventProgress += h, h => data.OnUpdateEventProgress -= h);
         ListenAndCall(ShowPrizes, h => config.OnUpdateKrostelSeasonFinalRewardConfig += h, h => config.OnUpdateKrostelSeasonFinalRewardConfig -= h);

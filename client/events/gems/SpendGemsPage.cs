@@ -15,7 +15,7 @@ public sealed class SpendGemsPage : View
         DockPanel.SetDock(resets, Dock.Top);
         var tiers = new GoalList
         {
-            Goals = static () => IngameManager.instance.eventGoals.Tiers,
+            Goals = static () => IngameManager.instance.spentGems.Tiers,
             Send = static (id, ok, error) => Api.EventSpendGemsClaimTier(byte.Parse(id, CultureInfo.InvariantCulture), ok, error),
         };
         Content = new DockPanel { VerticalSpacing = 12, Children = { period, resets, tiers } };
