@@ -90,20 +90,19 @@ internal abstract class DailyGoals(GameServer server, TimedEvent timed, byte key
             ? (int)Math.Clamp((record.Until?.GetValueOrDefault(goal.Type) ?? counter(account)) - record.From.GetValueOrDefault(goal.Type), 0, int.MaxValue)
             : 0;
 
-    /// <summary>Pays a goal, or says why not.</summary>
-    /// <param name="codes">How the event calls it: over, claimed, unknown, not reached.</param>
-    protected GoalRecord Claim(Request request, string id, (short Expired, short Claimed, short Unknown, short NotEnough) codes)
+    /// <summary>Pays a goal, or says why not: all these events do so with the same numbers.</summary>
+    protected GoalRecord Claim(Request request, string id)
     {
         var (account, goal) = (request.Account, Array.Find(Goals, g => g.Id == id));
         var known = Today(account);
-        short why = !IsOpen ? codes.Expired
-            : goal == null ? codes.Unknown
-            : known.Claimed.Contains(id) ? codes.Claimed
-            : CountOf(account, known, goal) < goal.GoalCount ? codes.NotEnough
-            : (short)0;
-        if (why != 0)
+        var why = !IsOpen ? NewYearChallengesReturnCode.Expired
+            : goal == null ? NewYearChallengesReturnCode.IdQuestIsNull
+            : known.Claimed.Contains(id) ? NewYearChallengesReturnCode.Claimed
+            : CountOf(account, known, goal) < goal.GoalCount ? NewYearChallengesReturnCode.NotEnoughGoalCount
+            : NewYearChallengesReturnCode.Ok;
+        if (why != NewYearChallengesReturnCode.Ok)
         {
-            Refuse(account, why);
+            Refuse(account, (short)why);
         }
 
         return Take(account, goal!, CountOf(account, known, goal!));

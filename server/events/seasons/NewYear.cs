@@ -44,8 +44,7 @@ internal sealed class NewYear(GameServer server) : DailyGoals(server, TimedEvent
 
     private void ClaimQuest(Request request)
     {
-        var record = Claim(request, request.Text(ClaimKey.Id, 50), (
-            (short)NewYearChallengesReturnCode.Expired, (short)NewYearChallengesReturnCode.Claimed, (short)NewYearChallengesReturnCode.IdQuestIsNull, (short)NewYearChallengesReturnCode.NotEnoughGoalCount));
+        var record = Claim(request, request.Text(ClaimKey.Id, 50));
         if (record.History.Count < Days.Length && Goals.All(g => record.Claimed.Contains(g.Id)))
         {
             record.History.Add(false);

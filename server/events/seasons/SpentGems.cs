@@ -66,8 +66,7 @@ internal sealed class SpentGems(GameServer server) : DailyGoals(server, TimedEve
 
     private void ClaimTier(Request request)
     {
-        Claim(request, $"{request.Get<byte>(ClaimKey.Id)}", (
-            (short)SpendGemsReturnCode.Expired, (short)SpendGemsReturnCode.Claimed, (short)SpendGemsReturnCode.TierIsNull, (short)SpendGemsReturnCode.NotEnoughGoalCount));
+        Claim(request, $"{request.Get<byte>(ClaimKey.Id)}");
         Answer(request);
     }
 }
