@@ -1,7 +1,6 @@
 using System.Globalization;
 using System.Net;
 using System.Security.Cryptography;
-using System.Security.Cryptography.X509Certificates;
 using Velmora.Client;
 using Velmora.Server;
 
@@ -88,15 +87,15 @@ internal sealed record Options(ServerAddress? Server, ServerAddress? Preview, st
     private static int ReadPort(string text) =>
         int.TryParse(text, NumberStyles.None, CultureInfo.InvariantCulture, out int port) && port is > 0 and < 65534 ? port : throw new FormatException($"A port is a number from 1 to 65533, not {text}");
 
-    private static X509Certificate2 ReadCertificate(string file)
+    private static ServerCertificate ReadCertificate(string file)
     {
         try
         {
-            return X509Certificate2.CreateFromPemFile(file);
+            return new(file, DateTimeOffset.UtcNow);
         }
         catch (Exception e) when (e is CryptographicException or IOException or UnauthorizedAccessException)
         {
-            throw new FormatException($"There is no certificate with its key in {file}: {e.Message}");
+            throw new FormatException($"Nobody can be let in with the certificate in {file}: {e.Message}");
         }
     }
 

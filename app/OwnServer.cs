@@ -63,12 +63,11 @@ internal sealed class OwnServer : IDisposable
 
     private static (Store Store, GameServer Server) Make(ServerSettings settings, string? command)
     {
-        settings = settings with { FilesFolder = DataFolder.Folder("www"), ConfigFolder = DataFolder.Folder("config"), MailFolder = DataFolder.Folder("mail") };
+        settings = settings with { FilesFolder = DataFolder.Folder("www"), ConfigFolder = DataFolder.Folder("config"), MailFolder = DataFolder.Folder("mail"), Log = static line => Log.Info($"Server: {line}") };
         var store = StartFaults.OpenStore(Path.Combine(DataFolder.Root, "server.db"));
         var server = new GameServer(TimeProvider.System, store, settings)
         {
             Failed = static e => Log.Error(e, "Server"),
-            Log = static line => Log.Info($"Server: {line}"),
         };
         if (!store.IsReadThrough)
         {

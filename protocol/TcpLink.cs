@@ -3,7 +3,6 @@ using System.Net;
 using System.Net.Security;
 using System.Net.Sockets;
 using System.Security.Authentication;
-using System.Security.Cryptography.X509Certificates;
 using System.Threading.Channels;
 
 namespace Velmora.Protocol;
@@ -71,7 +70,7 @@ public sealed class TcpLink : ILink
     }
 
     /// <summary>The server's end of a connection that came in. Throws where a caller from outside can't be given TLS.</summary>
-    public static async Task<TcpLink> AcceptAsync(Socket socket, X509Certificate2? certificate, CancellationToken cancel = default)
+    public static async Task<TcpLink> AcceptAsync(Socket socket, SslStreamCertificateContext? certificate, CancellationToken cancel = default)
     {
         socket.NoDelay = true;
         Stream stream = new NetworkStream(socket, ownsSocket: true);
@@ -82,7 +81,7 @@ public sealed class TcpLink : ILink
                 var secure = new SslStream(stream);
                 stream = secure;
                 await secure.AuthenticateAsServerAsync(
-                    new SslServerAuthenticationOptions { ServerCertificate = certificate ?? throw new AuthenticationException("There is no certificate.") }, cancel).ConfigureAwait(false);
+                    new SslServerAuthenticationOptions { ServerCertificateContext = certificate ?? throw new AuthenticationException("There is no certificate.") }, cancel).ConfigureAwait(false);
             }
 
             return new TcpLink(stream, socket, ServerLimit);

@@ -17,7 +17,7 @@ internal sealed class Listener : IDisposable
     public Listener(GameServer server, int port)
     {
         this.server = server;
-        socket.Bind(new IPEndPoint(server.Settings.Certificate == null ? IPAddress.Loopback : IPAddress.Any, port));
+        socket.Bind(new IPEndPoint(server.Settings.Certificate == null ? IPAddress.Loopback : Socket.OSSupportsIPv6 ? IPAddress.IPv6Any : IPAddress.Any, port));
         socket.Listen();
         Port = ((IPEndPoint)socket.LocalEndPoint!).Port;
         _ = Task.Run(ListenAsync);
@@ -54,15 +54,16 @@ internal sealed class Listener : IDisposable
 
     private async Task GreetAsync(Socket caller)
     {
+        string from = caller.RemoteEndPoint is IPEndPoint { Address: var address } ? TcpLink.Told(address) : "";
         using var patience = CancellationTokenSource.CreateLinkedTokenSource(stop.Token);
         patience.CancelAfter(Handshake);
         try
         {
-            server.Add(await TcpLink.AcceptAsync(caller, server.Settings.Certificate, patience.Token).ConfigureAwait(false));
+            server.Add(await TcpLink.AcceptAsync(caller, server.Settings.Certificate?.Context, patience.Token).ConfigureAwait(false));
         }
         catch (Exception e) when (e is IOException or SocketException or AuthenticationException or OperationCanceledException)
         {
-            server.Log($"A caller was turned away: {e.Message}");
+            server.Log($"A caller from {from} was turned away: {e.Message}");
         }
     }
 }

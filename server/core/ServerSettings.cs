@@ -1,5 +1,3 @@
-using System.Security.Cryptography.X509Certificates;
-
 namespace Velmora.Server;
 
 /// <summary>Everything about the server that can be set from outside.</summary>
@@ -8,7 +6,10 @@ public sealed record ServerSettings
     public const int UsualSeasonDays = 28;
 
     /// <summary>With a certificate the server also listens to callers from outside, over TLS; without one only on loopback.</summary>
-    public X509Certificate2? Certificate { get; init; }
+    public ServerCertificate? Certificate { get; init; }
+
+    /// <summary>The server's log, one line a call.</summary>
+    public Action<string> Log { get; init; } = static _ => { };
 
     /// <summary>
     /// Files that the operator offers for download. What lies in "content" in it goes to every player by its address;

@@ -3,8 +3,6 @@ using System.Net.NetworkInformation;
 using System.Net.Security;
 using System.Net.Sockets;
 using System.Security.Authentication;
-using System.Security.Cryptography;
-using System.Security.Cryptography.X509Certificates;
 using Velmora.Protocol;
 using Velmora.Server;
 using Xunit;
@@ -116,9 +114,8 @@ public class LinkTests
         int closedPort = closed.Start();
         await Assert.ThrowsAsync<SocketException>(() => TcpLink.ConnectAsync($"{here}", closedPort, cancel));
 
-        using var key = ECDsa.Create(ECCurve.NamedCurves.nistP256);
-        using var certificate = new CertificateRequest("CN=velmora.test", key, HashAlgorithmName.SHA256).CreateSelfSigned(DateTimeOffset.Now.AddDays(-1), DateTimeOffset.Now.AddDays(1));
-        using var server = new GameServer(TimeProvider.System, new Store(), new() { Certificate = certificate });
+        using var authority = new Authority(DateTimeOffset.Now);
+        using var server = new GameServer(TimeProvider.System, new Store(), new() { Certificate = new(authority.Write("CN=velmora.test"), DateTimeOffset.Now) });
         int port = server.Start();
         await Assert.ThrowsAsync<AuthenticationException>(() => TcpLink.ConnectAsync($"{here}", port, cancel));
 

@@ -106,6 +106,16 @@ public sealed class GameServerTests : IDisposable
     }
 
     [Fact]
+    public void What_the_operator_wrote_wrongly_is_told_at_the_start()
+    {
+        server.Publish(ConfigGameType.ChatSetting, "{ nonsense");
+        File.WriteAllText(Path.Combine(server.Game.Settings.ConfigFolder!, "version.txt"), "1.1 is new");
+        server.Kill();
+        Assert.Contains(server.Lines, static l => l.Contains("ChatSetting.json is passed over", StringComparison.Ordinal));
+        Assert.Contains(server.Lines, static l => l.Contains("version.txt is passed over", StringComparison.Ordinal));
+    }
+
+    [Fact]
     public void Each_minute_brings_the_time_and_silence_ends_a_link()
     {
         var (talker, silent) = (server.Call(), server.Call());

@@ -1,7 +1,11 @@
 using System.Buffers.Binary;
 using System.Net;
+using System.Net.NetworkInformation;
+using System.Net.Security;
 using System.Net.Sockets;
+using System.Security.Cryptography;
 using Velmora.Protocol;
+using Velmora.Server;
 using Xunit;
 using Key = Velmora.Protocol.PlayerParameterCode;
 
@@ -117,6 +121,65 @@ public sealed class SocketTests : IDisposable
             most = Math.Max(most, now);
             Thread.Sleep(5);
             return Interlocked.Decrement(ref at);
+        }
+    }
+
+    /// <summary>A caller who knows only the authority needs the certificate in between. Over the machine's own addresses in its network, which count as outside.</summary>
+    [Fact]
+    public async Task A_certificate_goes_out_with_its_chain_and_is_renewed_without_a_restart()
+    {
+        IPAddress[] here = [.. NetworkInterface.GetAllNetworkInterfaces().SelectMany(static i => i.GetIPProperties().UnicastAddresses).Select(static a => a.Address)
+            .Where(static a => !IPAddress.IsLoopback(a) && !a.IsIPv6LinkLocal)];
+        Assert.SkipWhen(here.Length == 0, "This machine has no network.");
+        var time = new FakeTime(DateTimeOffset.UtcNow);
+        using var authority = new Authority(time.GetUtcNow());
+        using var open = new TestServer(time, new() { Seed = 1, Certificate = new(authority.Write("CN=first"), time.GetUtcNow()) });
+        int link = open.Listen();
+        await using var site = await WebServer.StartAsync(open.Game.Web, secure: (0, open.Game.Settings.Certificate!));
+        int web = new Uri(site.Urls.Single(static u => u.StartsWith("https", StringComparison.Ordinal))).Port;
+        await Assert.AllAsync(here, async address => Assert.Equal(["CN=first, CN=between", "CN=first, CN=between"], [await Shown(address, link), await Shown(address, web)]));
+
+        authority.Write("CN=second", days: 16);
+        await PassMinute("CN=second");
+
+        // Half a file, as it is while somebody copies it, changes nothing.
+        File.WriteAllText(authority.File, File.ReadAllText(authority.File)[..300]);
+        await PassMinute("CN=second");
+        Assert.Contains(open.Lines, l => l.Contains($"{authority.File} is passed over", StringComparison.Ordinal));
+        Assert.DoesNotContain(open.Lines, static l => l.Contains("ends:", StringComparison.Ordinal));
+        authority.Write("CN=third", days: 14);
+        await PassMinute("CN=third");
+        await PassMinute("CN=third");
+        Assert.Single(open.Lines, static l => l.Contains("ends: 12.", StringComparison.Ordinal));
+        Assert.Throws<CryptographicException>(() => new ServerCertificate(authority.File, time.GetUtcNow().AddDays(13)));
+
+        async Task PassMinute(string name)
+        {
+            time.Advance(TimeSpan.FromMinutes(1));
+
+            // The server may be setting a timer of its own just now: then it is its thread that rings the others, and the minute comes after the first turn.
+            for (int turn = 0; turn < 2; turn++)
+            {
+                var done = new TaskCompletionSource(TaskCreationOptions.RunContinuationsAsynchronously);
+                open.Game.Post(done.SetResult);
+                await done.Task.WaitAsync(TimeSpan.FromSeconds(10), Cancel);
+            }
+
+            Assert.Equal([$"{name}, CN=between", $"{name}, CN=between"], [await Shown(here[0], link), await Shown(here[0], web)]);
+        }
+
+        static async Task<string> Shown(IPAddress address, int port)
+        {
+            string shown = "";
+            using var caller = new TcpClient(address.AddressFamily);
+            await caller.ConnectAsync(address, port, Cancel);
+            await using var secure = new SslStream(caller.GetStream(), false, (_, _, sent, _) =>
+            {
+                shown = string.Join(", ", sent!.ChainPolicy.ExtraStore.Select(static c => c.Subject));
+                return true;
+            });
+            await secure.AuthenticateAsClientAsync("velmora.test");
+            return shown;
         }
     }
 

@@ -18,7 +18,7 @@ public sealed class TestServer : IDisposable
     {
         parts = [.. Features.All, static s => new Graduation(s), .. more];
         Time = time ?? new(new DateTimeOffset(2026, 3, 4, 5, 6, 7, TimeSpan.Zero));
-        this.settings = (settings ?? new() { Seed = 1 }) with { StartCoins = 50_000, ConfigFolder = folder.CreateSubdirectory("config").FullName, MailFolder = folder.CreateSubdirectory("mail").FullName };
+        this.settings = (settings ?? new() { Seed = 1 }) with { Log = Lines.Add, StartCoins = 50_000, ConfigFolder = folder.CreateSubdirectory("config").FullName, MailFolder = folder.CreateSubdirectory("mail").FullName };
         (Store, Game) = Start();
     }
 
@@ -127,7 +127,7 @@ public sealed class TestServer : IDisposable
     private (Store Store, GameServer Game) Start()
     {
         var store = new Store(File);
-        return (store, new GameServer(Time, store, settings, parts) { Log = Lines.Add });
+        return (store, new GameServer(Time, store, settings, parts));
     }
 }
 
