@@ -30,6 +30,9 @@ public sealed record EventPlan(TimedEvent Event, TimeSpan Running)
     /// <summary>How many places of each board are paid.</summary>
     public int Places { get; init; }
 
+    /// <summary>What is left to be done before the places of a season that is over can be paid, piece by piece. Asked again until they are paid.</summary>
+    public Func<Season, IEnumerable<Action>> Finish { get; init; } = static _ => [];
+
     /// <summary>Pays a place: once, whatever stops the server meanwhile.</summary>
     public Action<Account, EventPlace>? Pay { get; init; }
 

@@ -125,6 +125,7 @@ internal sealed class Timetable : Feature
         Save(timed, wanted with { Phase = (EventPhase)Math.Min((int)wanted.Times.At(Now(timed)), (int)EventPhase.Ended) });
         Advance(plan);
         Announce(plan);
+        PayPlaces(plan);
         WaitForNext();
         return true;
     }
@@ -286,26 +287,41 @@ internal sealed class Timetable : Feature
         return info;
     }
 
-    /// <summary>Each place is a piece of its own, so a server that was stopped goes on with the next one.</summary>
     private void PayPlaces(EventPlan plan)
     {
-        foreach (int season in Server.Store.Read($"SELECT number FROM season WHERE event=?1 AND phase={(int)EventPhase.Over} AND is_paid=0", static r => r.GetInt32(0), plan.Event.Name))
+        foreach (var season in Server.Store.Read($"SELECT {Columns} FROM season WHERE event=?1 AND phase={(int)EventPhase.Over} AND is_paid=0", Read, plan.Event.Name))
         {
-            ScoreBoard[] boards = [.. Enumerable.Range(0, plan.Boards).Select(b => Board(plan.Event, b, season))];
-            if (boards.All(b => b.IsPaid(plan.Places)))
-            {
-                Server.Store.Write("UPDATE season SET is_paid=1 WHERE event=?1 AND number=?2", plan.Event.Name, season);
-                continue;
-            }
+            Server.Each(StepsToPay(plan, season), static step => step());
+        }
+    }
 
-            Server.Each(boards.SelectMany(b => b.Best(plan.Places)), place =>
+    /// <summary>Each place is a piece of its own, so a server that was stopped goes on with the next one.</summary>
+    private IEnumerable<Action> StepsToPay(EventPlan plan, Season season)
+    {
+        foreach (var step in plan.Finish(season))
+        {
+            yield return step;
+        }
+
+        ScoreBoard[] boards = [.. Enumerable.Range(0, plan.Boards).Select(b => Board(plan.Event, b, season.Number))];
+        foreach (var place in boards.SelectMany(b => b.Best(plan.Places)))
+        {
+            yield return () =>
             {
                 if (boards[place.Board].MarkPaid(place.Player) && Server.Accounts.Find(place.Player) is { } account)
                 {
                     plan.Pay!(account, place);
                 }
-            });
+            };
         }
+
+        yield return () =>
+        {
+            if (boards.All(b => b.IsPaid(plan.Places)))
+            {
+                Server.Store.Write("UPDATE season SET is_paid=1 WHERE event=?1 AND number=?2", plan.Event.Name, season.Number);
+            }
+        };
     }
 
     /// <summary>Players see a phase begin at its very moment, not some time within the minute.</summary>

@@ -94,6 +94,32 @@ public sealed class TournamentServerTests : IDisposable
         Assert.DoesNotContain(Rows(), r => (string?)r["UserId"] == absent.Id);
     }
 
+    /// <summary>The computer players still have most of their hands to play, and others are served in between.</summary>
+    [Fact]
+    public void A_tournament_that_staff_end_in_the_middle_holds_nobody_up()
+    {
+        PassTo(EventPhase.Running);
+        int number = Season.Number, played = Hands(), most = 0, looks = 1000;
+        server.Game.Post(Look);
+        Assert.StartsWith("tournament", server.Type("event tournament over"), StringComparison.Ordinal);
+        Assert.Equal(number + 1, Season.Number);
+        Assert.InRange(played, 300, 1000);
+        Assert.InRange(most, 1, 8);
+        Assert.Equal(Tournaments.PoolsOf(number)!.Coin, Rows(number).Sum(static r => (long)r["Coin"]!));
+        Assert.True(Rows(number).Length >= TournamentPrizes.LeastPlayers);
+
+        void Look()
+        {
+            (most, played) = (Math.Max(most, Hands() - played), Hands());
+            if (looks-- > 0)
+            {
+                server.Game.Post(Look);
+            }
+        }
+
+        int Hands() => server.Tables.Computers.All.Select(static a => a.Read(PlayerRecords.Tournament)).Where(r => r.Season == number).Sum(static r => r.Hands);
+    }
+
     [Fact]
     public void A_server_that_is_killed_keeps_registrations_chips_and_pools_and_pays_each_prize_once()
     {

@@ -18,6 +18,9 @@ internal sealed class TournamentField(GameServer server, Tournaments tournaments
     /// <summary>One of so many who have lost everything buys back.</summary>
     private const int BuyBack = 3;
 
+    /// <summary>So many come, or so many hands are played, before others are served again.</summary>
+    private const int AtOnce = 2;
+
     private static readonly TimeSpan Pace = TimeSpan.FromSeconds(5);
 
     // A chance of their own, so that what the server draws for its players does not depend on them.
@@ -35,16 +38,24 @@ internal sealed class TournamentField(GameServer server, Tournaments tournaments
     public void Go()
     {
         bool isSeen = server.Online.Count > 0;
-        bool isBusy = isSeen && tournaments.Season is { IsRepairing: false } season && (Register(season, server.Clock.Now, most: 2) | Play(season, server.Clock.Now, most: 2));
+        bool isBusy = isSeen && tournaments.Season is { IsRepairing: false } season && (Register(season, server.Clock.Now, AtOnce) | Play(season, server.Clock.Now, AtOnce));
         isBehind = !isSeen || (isBehind && isBusy);
         next = server.After(isSeen && isBehind ? TimeSpan.Zero : Pace, Go);
     }
 
-    /// <summary>Plays at once what is left of a tournament whose time is over.</summary>
-    public void Finish(Season season)
+    /// <summary>Plays what is left of a tournament whose time is over, some hands at a time. Nothing is left to do where that was done before.</summary>
+    public IEnumerable<Action> Finish(Season season)
     {
-        Register(season, season.Times.Final, Most);
-        Play(season, season.Times.Final, int.MaxValue);
+        bool isBusy = true;
+        while (isBusy)
+        {
+            yield return () =>
+            {
+                // Unless it fails: then this is how the tournament ends.
+                isBusy = false;
+                isBusy = Register(season, season.Times.Final, AtOnce) || Play(season, season.Times.Final, AtOnce);
+            };
+        }
     }
 
     /// <summary>A player with chips who is free now; the one who has played least comes first.</summary>
@@ -66,16 +77,19 @@ internal sealed class TournamentField(GameServer server, Tournaments tournaments
         var times = season.Times;
         int all = new Random(season.Number).Next(Fewest, Most + 1);
         double passed = (now - times.Watch) / Math.Max(1.0, times.LastEntry - times.Watch);
-        int missing = (int)(all * Math.Clamp(passed, 0, 1)) - Entrants(season.Number).Count();
+        int missing = (int)(all * Math.Clamp(passed, 0, 1)) - Company.Count(HasEntered);
         if (missing <= 0)
         {
             return false;
         }
 
-        var others = Company.Where(a => !IsIn(a, season.Number)).OrderBy(a => server.Get<Tables>().RoomOf(a) != null || !Computers.HabitsOf(a).IsThere).ThenBy(_ => random.Next());
+        var others = Company.Where(a => !HasEntered(a)).OrderBy(a => server.Get<Tables>().RoomOf(a) != null || !Computers.HabitsOf(a).IsThere).ThenBy(_ => random.Next());
         Account[] entrants = [.. others.Take(Math.Min(missing, most))];
         Array.ForEach(entrants, a => Enter(a, season.Number, RegisterType.First));
         return entrants.Length > 0;
+
+        // Some may have gone on to the next one.
+        bool HasEntered(Account account) => RecordOf(account).Season > season.Number || IsIn(account, season.Number);
     }
 
     /// <summary>Like everybody else they pay for it.</summary>

@@ -20,6 +20,9 @@ internal sealed class TournamentResults(GameServer server, Tournaments tournamen
         ["DisplayName"] = viewer.DisplayName,
     };
 
+    /// <summary>The pools have changed.</summary>
+    public void Forget() => shared = default;
+
     public void Pay(Account account, EventPlace place)
     {
         var (coins, gems, pigSkins) = PrizeOf(place);

@@ -74,7 +74,7 @@ internal sealed class Tournaments : Feature
 
             // A new store begins in the middle of a registration, with the results of the tournament before.
             First = Server.Clock.Now - EventPlan.Ms(TimeSpan.FromMinutes(minutes.Final + (minutes.Start / 2.0))),
-            Places = MostPlayers, Pay = results.Pay, Tell = (_, info) => Tell(info), Changed = Follow,
+            Places = MostPlayers, Finish = this.field.Finish, Pay = results.Pay, Tell = (_, info) => Tell(info), Changed = Follow,
         },
     ];
 
@@ -297,6 +297,7 @@ internal sealed class Tournaments : Feature
     private void AddToPools(int season, long coins, int gems)
     {
         Server.Store.Write("UPDATE tournament SET coin=coin+?2, gem=gem+?3 WHERE season=?1", season, coins, gems);
+        results.Forget();
         TellSoon();
     }
 
@@ -323,9 +324,9 @@ internal sealed class Tournaments : Feature
             // Nobody has played here yet: computer players did, so that there are results to read.
             last = season with { Number = season.Number - 1, Times = Before(season.Times) };
             Fund(last);
+            Server.Each(field.Finish(last), static step => step());
         }
 
-        field.Finish(last);
         Fund(season);
         BoardOf(season.Number - Kept).Clear();
         Server.Each(Server.Online, account => RecordOf(account));
