@@ -286,9 +286,10 @@ internal sealed class Tournaments : Feature
         return record.Chip - old;
     }
 
+    /// <summary>Computer players play day and night: nobody reads that of them, and it would fill the store.</summary>
     private void Log(Account account, CurrencyType what, int change, int value, string reason, Account? by = null)
     {
-        if (change != 0)
+        if (change != 0 && (by != null || !Server.Get<Tables>().Computers.Has(account)))
         {
             Server.Accounts.Log(account, what.ToString(), change, value, reason, by);
         }
