@@ -19,7 +19,7 @@ public partial class KitPageRewards : View
     public KitPageRewards()
     {
         InitializeComponent();
-        GiftMailItemController.ShowAll(All, [.. Enum.GetValues<GiftType>().Select(static type => new Gift(type, GiftKind.All[type].IsAmount ? 12_500 : 4))]);
+        GiftMailItemController.ShowAll(All, [.. Enum.GetValues<GiftType>().Select(static type => new Gift(type, GiftKind.Of(type).IsAmount ? 12_500 : 4))]);
     }
 
     protected override void OnTexts()

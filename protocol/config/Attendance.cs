@@ -30,7 +30,7 @@ public sealed class AttendanceRewardSetting
     public static readonly RowMap<AttendanceRewardSetting> Keys = new RowMap<AttendanceRewardSetting>()
         .Int("day", static (r, v) => r.day = v)
         .Int("adsModify", static (r, v) => r.adsModify = v, absent: 1)
-        .Value(static json => json.Rows("rewards").Select(static g => new Gift((GiftType)(g.Int("type") ?? 0), g.Int("value") ?? 0)).ToArray(), static (r, v) => r.rewards = v);
+        .Value(static json => json.Rows("rewards").Select(static g => g.Gift("type", "value")).ToArray(), static (r, v) => r.rewards = v);
 
     public int day { get; set; }
 

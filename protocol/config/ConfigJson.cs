@@ -9,13 +9,16 @@ namespace Velmora.Protocol;
 public readonly struct ConfigJson
 {
     private readonly JsonElement json;
+    private readonly bool isStrict;
 
-    private ConfigJson(JsonElement json) => this.json = json.ValueKind == JsonValueKind.Object ? json : throw Wrong(json.ValueKind, "an object");
+    private ConfigJson(JsonElement json, bool isStrict) =>
+        (this.json, this.isStrict) = (json.ValueKind == JsonValueKind.Object ? json : throw Wrong(json.ValueKind, "an object"), isStrict);
 
-    public static ConfigJson Parse(string text) => new(Element(text));
+    /// <param name="isStrict">A kind (of gift, of rarity) that there isn't is a fault. Else it is passed on: a newer server may know it, and screens show it as well as they can.</param>
+    public static ConfigJson Parse(string text, bool isStrict = false) => new(Element(text), isStrict);
 
     /// <summary>For a document that is a list of objects.</summary>
-    public static ConfigJson[] ParseRows(string text) => List(Element(text), static value => new ConfigJson(value));
+    public static ConfigJson[] ParseRows(string text) => List(Element(text), static value => new ConfigJson(value, false));
 
     public bool Has(string key) => Find(key) != null;
 
@@ -27,9 +30,22 @@ public readonly struct ConfigJson
     public bool? Bool(string key) => Find(key) is not { } value ? null
         : value.ValueKind is JsonValueKind.True or JsonValueKind.False ? value.GetBoolean() : throw Wrong(value.ValueKind, "yes or no");
 
-    public ConfigJson Object(string key) => new(Find(key) ?? throw Absent(key));
+    /// <summary>A member of an enumeration, by its number.</summary>
+    public T? Kind<T>(string key)
+        where T : struct, Enum => Int(key) is { } number ? Known((T)Enum.ToObject(typeof(T), number)) : null;
 
-    public ConfigJson[] Rows(string key) => List(key, static value => new ConfigJson(value));
+    /// <summary>The kind itself, if it may stand in this document.</summary>
+    public T Known<T>(T kind)
+        where T : struct, Enum => !isStrict || Enum.IsDefined(kind) ? kind : throw new InvalidDataException($"There is no {typeof(T).Name} {kind}.");
+
+    public ConfigJson Object(string key) => new(Find(key) ?? throw Absent(key), isStrict);
+
+    public ConfigJson[] Rows(string key)
+    {
+        bool isStrict = this.isStrict;
+        return List(key, value => new ConfigJson(value, isStrict));
+    }
+
     public int[] Ints(string key) => List(key, Int);
     public long[] Longs(string key) => List(key, Long);
     public string[] Texts(string key) => List(key, Text);
@@ -42,7 +58,7 @@ public readonly struct ConfigJson
     public int[] Ids(string key) => [.. Rows(key).Select(static r => r.Int("Id") ?? 0)];
 
     /// <summary>This object is a reward.</summary>
-    public Gift Gift() => new((GiftType)(Int("GiftType") ?? 0), Int("Value") ?? 0);
+    public Gift Gift(string type = "GiftType", string value = "Value") => new(Kind<GiftType>(type) ?? GiftType.Coin, Int(value) ?? 0);
 
     /// <summary>The text that was read.</summary>
     public override string ToString() => json.GetRawText();

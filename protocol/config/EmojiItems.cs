@@ -27,7 +27,7 @@ public sealed class SetEmojiItem : ISoldItem
     public static readonly RowMap<SetEmojiItem> Keys = new RowMap<SetEmojiItem>()
         .Int("Id", static (r, v) => r.Id = v)
         .Bool("IsRepairing", static (r, v) => r.IsRepairing = v)
-        .Int("EmojiType", static (r, v) => r.EmojiType = (EmojiType)v)
+        .Kind<EmojiType>("EmojiType", static (r, v) => r.EmojiType = v)
         .Text("NameKey", static (r, v) => r.NameKey = v)
         .Text("IconSpr", static (r, v) => r.IconSpr = v)
         .Text("SelectSpr", static (r, v) => r.SelectSpr = v)
@@ -39,7 +39,7 @@ public sealed class SetEmojiItem : ISoldItem
         .Text("PaperColor", static (r, v) => r.PaperColor = v)
         .Int("PigSkin", static (r, v) => r.PigSkin = v)
         .Int("Gem", static (r, v) => r.Gem = v)
-        .Int("Rarity", static (r, v) => r.Rarity = (TitleRarity)v, absent: 0)
+        .Kind<TitleRarity>("Rarity", static (r, v) => r.Rarity = v, absent: TitleRarity.Common)
         .Rows("EmojiItems", EmojiItem.Keys, static r => r.emojiItems, static (r, v) => r.emojiItems = v);
 
     public int Id { get; set; }

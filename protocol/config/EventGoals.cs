@@ -28,6 +28,9 @@ public sealed record EventGoal(string Id, string Type, string Description, strin
     public static (int Day, Gift[] Rewards)[] ReadDays(ConfigJson document) =>
         [.. document.Rows("FinalRewards").Select(static d => (d.Int("Day") ?? 0, d.Has("Reward") ? ReadGifts(d.Rows("Reward"), "type", "amount") : []))];
 
+    /// <summary>What can lie in an envelope of the calendar, and how likely it is against the sum of all.</summary>
+    public static (int Weight, Gift Gift)[] ReadEnvelopes(ConfigJson document) => [.. document.Rows("Rewards").Select(static r => (r.Int("Weight") ?? 0, r.Gift("Type", "Amount")))];
+
     private static Gift[] ReadGifts(ConfigJson[] rows, string type, string amount) =>
-        [.. rows.Select(r => new Gift((GiftType)(r.Int(type) ?? 0), (int)Math.Min(int.MaxValue, r.Long(amount) ?? 0)))];
+        [.. rows.Select(r => new Gift(r.Kind<GiftType>(type) ?? GiftType.Coin, (int)Math.Min(int.MaxValue, r.Long(amount) ?? 0)))];
 }

@@ -13,7 +13,7 @@ public sealed class RewardEventItem
     public static readonly RowMap<RewardEventItem> Keys = new RowMap<RewardEventItem>()
         .Int("Id", static (r, v) => r.Id = v)
         .Int("ValueToDone", static (r, v) => r.ValueToDone = v)
-        .Int("Type", static (r, v) => r.Type = (RewardUserEventItemType)v)
+        .Kind<RewardUserEventItemType>("Type", static (r, v) => r.Type = v)
         .Int("Max", static (r, v) => r.Max = v)
         .Value(static json => json.Has("Gift") ? json.Object("Gift").Gift() : null, static (r, v) => r.Gift = v);
 
@@ -46,6 +46,11 @@ public sealed class EventItemAnnouncementRewardItem
 
     private static Gift[] ReadGifts(ConfigJson json)
     {
+        if (json.Int("Id") is < 0 || json.Int("Id") >= LastPlaces.Length)
+        {
+            throw new InvalidDataException($"There is no such group of places: {json}");
+        }
+
         (GiftType Type, string Key)[] amounts = [(GiftType.Coin, "CoinReward"), (GiftType.Gem, "GemReward"), (GiftType.PigSkin, "PigSkinReward"), (GiftType.Key, "KeyReward")];
         (GiftType Type, string Key)[] things = [(GiftType.AvatarFrame, "AvatarFrameItemsReward"), (GiftType.AvatarItem, "SelectAvatarItemsReward"), (GiftType.Badge, "BadgeItemsReward")];
         return

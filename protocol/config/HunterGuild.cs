@@ -101,7 +101,7 @@ public sealed class THGMissionItem
     public static readonly RowMap<THGMissionItem> Keys = new RowMap<THGMissionItem>()
         .Int("Id", static (r, v) => r.Id = v)
         .Int("MainHunterGuildType", static (r, v) => r.MainHunterGuildType = v)
-        .Int("ChildTHGMissionType", static (r, v) => r.ChildTHGMissionType = (THGMissionType)v)
+        .Kind<THGMissionType>("ChildTHGMissionType", static (r, v) => r.ChildTHGMissionType = v)
         .Text("MissionNameKey", static (r, v) => r.MissionNameKey = v)
         .Text("DescriptionKey", static (r, v) => r.DescriptionKey = v)
         .Int("ValueToDone", static (r, v) => r.ValueToDone = v)

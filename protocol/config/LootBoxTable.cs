@@ -76,7 +76,7 @@ public sealed class LootBoxTable
 
     private static Gift[] ReadRewards(ConfigJson rewards, string rarity)
     {
-        var things = rewards.Object("Item").Rows(rarity).Select(static r => new Gift((GiftType)(r.Int("Type") ?? 0), r.Int("Id") ?? 0));
+        var things = rewards.Object("Item").Rows(rarity).Select(static r => r.Gift("Type", "Id"));
         var amounts = new[] { GiftType.Coin, GiftType.PigSkin, GiftType.Gem }.Select(type => new Gift(type, rewards.Object(type.ToString()).Int(rarity) ?? 0));
         return [.. things, .. amounts.Where(static g => g.Value != 0)];
     }

@@ -36,7 +36,7 @@ public sealed class GemPackConfig
 /// <summary>What is in the chests of the day.</summary>
 public sealed class DailySpecialItemConfig
 {
-    private static readonly RowMap<DailyItem> Keys = new RowMap<DailyItem>()
+    public static readonly RowMap<DailyItem> Keys = new RowMap<DailyItem>()
         .Text("ID", static (r, v) => r.ID = v)
         .Int("Gem", static (r, v) => r.Gem = v)
         .Long("Gold", static (r, v) => r.Gold = v);

@@ -17,7 +17,7 @@ public sealed class PigstyItem
 /// <summary>How the pig farm works: what a piglet costs, how it grows and what it brings.</summary>
 public sealed class PigFarmTable
 {
-    private static readonly RowMap<PigFarmTable> Keys = new RowMap<PigFarmTable>()
+    public static readonly RowMap<PigFarmTable> Keys = new RowMap<PigFarmTable>()
         .Int("PigletCoin", static (r, v) => r.PigletCoin = v)
         .Int("RepairCoin", static (r, v) => r.RepairCoin = v)
         .Float("GrowHours", static (r, v) => r.GrowHours = v)

@@ -1,4 +1,19 @@
+using System.Text.Json.Nodes;
+
 namespace Velmora.Protocol;
+
+/// <summary>How many rows a table has when a document lies over the one that the game ships with.</summary>
+public enum RowCount
+{
+    /// <summary>As many as the document has.</summary>
+    AsNamed,
+
+    /// <summary>The document may have more, and those that it doesn't have stay.</summary>
+    NoFewer,
+
+    /// <summary>As many as the game ships with, whatever the document has.</summary>
+    AsShipped,
+}
 
 /// <summary>
 /// How a row of a configuration table is read: a line for each key. Everything is checked before anything is stored, so a document
@@ -9,11 +24,18 @@ public sealed class RowMap<T>
 {
     private readonly List<Func<ConfigJson, T, bool, Action?>> keys = [];
 
-    public RowMap<T> Int(string key, Action<T, int> set, int? absent = null) => Number(json => json.Int(key) ?? absent, set);
-    public RowMap<T> Long(string key, Action<T, long> set) => Number(json => json.Long(key), set);
-    public RowMap<T> Float(string key, Action<T, float> set) => Number(json => (float?)json.Number(key), set);
-    public RowMap<T> Bool(string key, Action<T, bool> set, bool? absent = null) => Number(json => json.Bool(key) ?? absent, set);
-    public RowMap<T> Text(string key, Action<T, string> set, string? absent = null) => Value(json => json.Text(key) ?? absent, set);
+    /// <summary>Each writes a key into a row that lacks it.</summary>
+    private readonly List<Action<JsonObject, JsonObject?>> names = [];
+
+    public RowMap<T> Int(string key, Action<T, int> set, int? absent = null) => Name(key, static () => 0).Number(json => json.Int(key) ?? absent, set);
+    public RowMap<T> Long(string key, Action<T, long> set) => Name(key, static () => 0).Number(json => json.Long(key), set);
+    public RowMap<T> Float(string key, Action<T, float> set) => Name(key, static () => 0).Number(json => (float?)json.Number(key), set);
+    public RowMap<T> Bool(string key, Action<T, bool> set, bool? absent = null) => Name(key, static () => false).Number(json => json.Bool(key) ?? absent, set);
+    public RowMap<T> Text(string key, Action<T, string> set, string? absent = null) => Name(key, static () => "").Value(json => json.Text(key) ?? absent, set);
+
+    /// <summary>A member of an enumeration, by its number.</summary>
+    public RowMap<T> Kind<TKind>(string key, Action<T, TKind> set, TKind? absent = null)
+        where TKind : struct, Enum => Name(key, static () => 0).Number(json => json.Kind<TKind>(key) ?? absent, set);
 
     /// <summary>A value of any other kind. When <paramref name="read"/> gives null, the row keeps what it has.</summary>
     public RowMap<T> Value<TValue>(Func<ConfigJson, TValue?> read, Action<T, TValue> set)
@@ -21,7 +43,10 @@ public sealed class RowMap<T>
 
     /// <summary>Rows within the row. They are as many as the game ships with, and stay the same objects.</summary>
     public RowMap<T> Rows<TInner>(string key, RowMap<TInner> inner, Func<T, TInner[]> get, Action<T, TInner[]> set)
-        where TInner : class, new() => Add((json, row, isNew) =>
+        where TInner : class, new()
+    {
+        names.Add((row, shipped) => inner.Complete(row[key] ??= new JsonArray(), shipped?[key], shipped == null ? RowCount.AsNamed : RowCount.AsShipped));
+        return Add((json, row, isNew) =>
         {
             if (!isNew)
             {
@@ -31,6 +56,7 @@ public sealed class RowMap<T>
             var rows = json.Has(key) ? inner.Build(json.Rows(key)) : [];
             return () => set(row, rows);
         });
+    }
 
     /// <summary>New rows, one for each object.</summary>
     public T[] Build(IEnumerable<ConfigJson> rows) => [.. rows.Select(Build)];
@@ -63,10 +89,54 @@ public sealed class RowMap<T>
 
     public Action Overlay(ConfigJson json, T row) => Read(json, row, isNew: false);
 
+    /// <summary>
+    /// Writes into the rows of a document what they don't name: as the shipped row in the same place has it, else 0, no or empty. A player's
+    /// game, which keeps what isn't named, then has the same as any other.
+    /// </summary>
+    public void Complete(JsonNode? rows, JsonNode? shipped, RowCount count)
+    {
+        // What is no list, or no object, is refused when it is read.
+        if (rows is not JsonArray list)
+        {
+            return;
+        }
+
+        var below = shipped as JsonArray ?? [];
+        while (count != RowCount.AsNamed && list.Count < below.Count)
+        {
+            list.Add((JsonNode)new JsonObject());
+        }
+
+        while (count == RowCount.AsShipped && list.Count > below.Count)
+        {
+            list.RemoveAt(list.Count - 1);
+        }
+
+        for (int place = 0; place < list.Count; place++)
+        {
+            if (list[place] is JsonObject row)
+            {
+                Complete(row, place < below.Count ? below[place] as JsonObject : null);
+            }
+        }
+    }
+
+    public void Complete(JsonObject row, JsonObject? shipped)
+    {
+        ConfigForms.Take(row, shipped);
+        names.ForEach(name => name(row, shipped));
+    }
+
     private Action Read(ConfigJson json, T row, bool isNew)
     {
         Action?[] stores = [.. keys.Select(key => key(json, row, isNew))];
         return () => Array.ForEach(stores, static store => store?.Invoke());
+    }
+
+    private RowMap<T> Name(string key, Func<JsonNode> usual)
+    {
+        names.Add((row, _) => row[key] ??= usual());
+        return this;
     }
 
     private RowMap<T> Number<TValue>(Func<ConfigJson, TValue?> read, Action<T, TValue> set)

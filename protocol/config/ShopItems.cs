@@ -117,7 +117,7 @@ public sealed class ShopGemInAppPurchaseItem
 {
     public static readonly RowMap<ShopGemInAppPurchaseItem> Keys = new RowMap<ShopGemInAppPurchaseItem>()
         .Int("Id", static (r, v) => r.Id = v)
-        .Int("ProductType", static (r, v) => r.ProductType = (IAPProductType)v)
+        .Kind<IAPProductType>("ProductType", static (r, v) => r.ProductType = v)
         .Int("Gem", static (r, v) => r.BaseGem = v)
         .Float("FirstTimeBonusIncrease", static (r, v) => r.FirstTimeBonusIncrease = v)
         .Float("IncreaseVsBase", static (r, v) => r.IncreaseVsBase = v)

@@ -25,7 +25,7 @@ public sealed class VipWheelRewardItemData
         .Int("id", static (r, v) => r.id = v)
         .Float("percentage", static (r, v) => r.percentage = v)
         .Bool("isNotify", static (r, v) => r.isNotify = v, absent: false)
-        .Value(static json => ReadGift(json.Text("rewardContent")), static (r, v) => r.rewardContent = v);
+        .Value(ReadGift, static (r, v) => r.rewardContent = v);
 
     public int id { get; set; }
     public float percentage { get; set; }
@@ -34,9 +34,9 @@ public sealed class VipWheelRewardItemData
     public bool isNotify { get; set; }
     public Gift rewardContent { get; set; } = new(GiftType.Coin, 0);
 
-    private static Gift ReadGift(string? text) => text?.Split(',') is [var type, var value]
+    private static Gift ReadGift(ConfigJson json) => json.Text("rewardContent")?.Split(',') is [var type, var value]
         && int.TryParse(type, NumberStyles.None, CultureInfo.InvariantCulture, out int kind)
         && int.TryParse(value, NumberStyles.None, CultureInfo.InvariantCulture, out int amount)
-            ? new((GiftType)kind, amount)
-            : throw new InvalidDataException($"The wheel has no field '{text}'.");
+            ? new(json.Known((GiftType)kind), amount)
+            : throw new InvalidDataException($"This is no field of the wheel: {json}");
 }

@@ -1,26 +1,37 @@
+using System.Security.Cryptography;
 using System.Text;
+using System.Text.Json.Nodes;
 using Velmora.Protocol;
 
 namespace Velmora.Server;
 
 /// <summary>
-/// The documents of the configuration tables, for the players and for the server's own rules: those that the game ships with, and
-/// in their place newer ones that the operator puts into a folder, also while the server runs.
+/// The documents of the configuration tables, for the players and for the server's own rules: those that the game ships with, and over
+/// them what the operator puts into a folder, also while the server runs.
 /// </summary>
 public sealed class Configuration : Feature
 {
+    private const string VersionKey = "Version";
+
     /// <summary>These go out with every answer, whatever was asked for.</summary>
     private static readonly ConfigGameType[] Unasked =
         [ConfigGameType.PuzzleSystemConfigVersion, ConfigGameType.PuzzleSeasonFinalRewardConfigVersion, ConfigGameType.ChatSetting];
 
-    private readonly Dictionary<ConfigGameType, Document> shipped;
-    private Dictionary<ConfigGameType, Document> current = [];
+    private readonly Dictionary<ConfigGameType, Document> shipped = [];
+    private Dictionary<ConfigGameType, Document> current;
     private string seen = "";
 
     public Configuration(GameServer server)
         : base(server)
     {
-        current = shipped = Read(Files(Path.Combine(AppContext.BaseDirectory, "content", "config")));
+        foreach (var file in Files(Path.Combine(AppContext.BaseDirectory, "content", "config")))
+        {
+            var (type, text) = (Enum.Parse<ConfigGameType>(Path.GetFileNameWithoutExtension(file.Name)), File.ReadAllText(file.FullName));
+            var document = ConfigForms.Lay(type, text, text);
+            shipped[type] = new((int?)(document as JsonObject)?[VersionKey] ?? 0, document.ToJsonString());
+        }
+
+        current = shipped;
         OnMinute();
     }
 
@@ -44,8 +55,20 @@ public sealed class Configuration : Feature
         }
 
         seen = now;
-        var newer = Read(files).Where(d => d.Value.Version >= (shipped.GetValueOrDefault(d.Key)?.Version ?? 0));
-        current = new(shipped.ExceptBy(newer.Select(static d => d.Key), static d => d.Key).Concat(newer));
+        var next = new Dictionary<ConfigGameType, Document>(shipped);
+        foreach (var file in files)
+        {
+            if (Enum.TryParse<ConfigGameType>(Path.GetFileNameWithoutExtension(file.Name), out var type) && shipped.ContainsKey(type))
+            {
+                next[type] = Read(type, file);
+            }
+            else
+            {
+                Server.Log($"There is no configuration table {file.Name}.");
+            }
+        }
+
+        current = next;
         Server.Raise(EventCode.OnForceUpdateConfigVersion, []);
     }
 
@@ -53,24 +76,11 @@ public sealed class Configuration : Feature
     public T[] Rows<T>(ConfigGameType type, RowMap<T> keys)
         where T : class, new() => Read(type, document => keys.Build(document.Rows("Content")));
 
-    /// <summary>What a document says. One with a fault counts for nothing here, as it does for the players.</summary>
-    public T Read<T>(ConfigGameType type, Func<ConfigJson, T> read) => ReadText(type, text => read(ConfigJson.Parse(text)));
+    /// <summary>What a document says, as the players have it.</summary>
+    public T Read<T>(ConfigGameType type, Func<ConfigJson, T> read) => read(ConfigJson.Parse(current[type].Text));
 
     /// <summary>The same of a document that is a list.</summary>
-    public T ReadList<T>(ConfigGameType type, Func<ConfigJson[], T> read) => ReadText(type, text => read(ConfigJson.ParseRows(text)));
-
-    private T ReadText<T>(ConfigGameType type, Func<string, T> read)
-    {
-        try
-        {
-            return read(current[type].Text);
-        }
-        catch (InvalidDataException e) when (current[type] != shipped.GetValueOrDefault(type))
-        {
-            Server.Log($"{type} makes no sense: {e.Message}");
-            return read(shipped[type].Text);
-        }
-    }
+    public T ReadList<T>(ConfigGameType type, Func<ConfigJson[], T> read) => read(ConfigJson.ParseRows(current[type].Text));
 
     /// <summary>Reads the operator's folder now, and has all players ask for what is new there or among the files for download.</summary>
     private void Renew(Request request, EventCode told)
@@ -91,43 +101,43 @@ public sealed class Configuration : Feature
     private static FileInfo[] Files(string? folder) =>
         Directory.Exists(folder) ? [.. new DirectoryInfo(folder).EnumerateFiles("*.json").OrderBy(static f => f.Name, StringComparer.Ordinal)] : [];
 
-    /// <summary>Where a file can't be read, the document that was there before stays.</summary>
-    private Dictionary<ConfigGameType, Document> Read(FileInfo[] files)
-    {
-        var documents = new Dictionary<ConfigGameType, Document>();
-        foreach (var file in files)
-        {
-            if (!Enum.TryParse<ConfigGameType>(Path.GetFileNameWithoutExtension(file.Name), out var type) || !Enum.IsDefined(type))
-            {
-                Server.Log($"There is no configuration table {file.Name}.");
-            }
-            else if ((Read(type, file) ?? current.GetValueOrDefault(type)) is { } document)
-            {
-                documents[type] = document;
-            }
-        }
-
-        return documents;
-    }
-
-    private Document? Read(ConfigGameType type, FileInfo file)
+    /// <summary>A document with a fault changes nothing, neither here nor for the players.</summary>
+    private Document Read(ConfigGameType type, FileInfo file)
     {
         try
         {
-            string text = File.ReadAllText(file.FullName);
-            if (type == ConfigGameType.ChatSetting)
-            {
-                _ = ConfigJson.ParseRows(text);
-                return new(0, text);
-            }
-
-            return new(ConfigJson.Parse(text).Int("Version") ?? throw new InvalidDataException("It has no version."), text);
+            return Lay(type, File.ReadAllText(file.FullName));
         }
         catch (Exception e) when (e is InvalidDataException or IOException or UnauthorizedAccessException)
         {
             Server.Log($"{file.Name} is passed over: {e.Message}");
-            return null;
+            return current[type];
         }
+    }
+
+    private Document Lay(ConfigGameType type, string text)
+    {
+        var laid = ConfigForms.Lay(type, text, shipped[type].Text);
+        if (laid is not JsonObject document)
+        {
+            return new(0, laid.ToJsonString());
+        }
+
+        text = document.ToJsonString();
+        int version = ConfigJson.Parse(text).Int(VersionKey) ?? 0;
+        if (version < shipped[type].Version)
+        {
+            // It was written for an older game, whose table has been renewed since.
+            return shipped[type];
+        }
+
+        if (document.Count > 1)
+        {
+            // The number follows from what the document says, so that no game keeps another one that once had the same.
+            document[VersionKey] = version = BitConverter.ToInt32(SHA256.HashData(Encoding.UTF8.GetBytes(text))) & int.MaxValue;
+        }
+
+        return new(version, document.ToJsonString());
     }
 
     private sealed record Document(int Version, string Text);

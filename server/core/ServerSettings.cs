@@ -17,7 +17,7 @@ public sealed record ServerSettings
     /// </summary>
     public string? FilesFolder { get; init; }
 
-    /// <summary>Where the operator puts configuration documents that are newer than the game's: "ConfigGameType member.json", each with a higher version.</summary>
+    /// <summary>Where the operator puts what configuration tables shall say instead of the game's own: "ConfigGameType member.json".</summary>
     public string? ConfigFolder { get; init; }
 
     /// <summary>Where letters to players are put, one file each. Without it there are none.</summary>

@@ -106,20 +106,19 @@ public sealed class ConfigTests : IDisposable
         world.StepUntil(() => isDone, 5);
         Assert.Equal((3, 20), (IngameManager.instance.configBanChat.minHandsForChatInRoom, IngameManager.instance.configBanChat.minHandsForChatWorld));
 
-        Publish("""{"Version": 5, "GemToChangeDisplayName": 7}""");
-        Assert.Equal((7, 5), (Config.gemToChangeDisplayName, Version(Type.ShopOtherConfigVersion)));
-        Publish("""{"Version": 6, "GemToChangeDisplayName": {}}""");
-        Publish("""{"Version": 7, "GemToCh""");
-        Assert.Equal((7, 5), (Config.gemToChangeDisplayName, Version(Type.ShopOtherConfigVersion)));
-
-        // Older than the game's own, which counts again.
-        Publish("""{"Version": 0, "GemToChangeDisplayName": 1}""");
-        Assert.Equal((115, 1), (Config.gemToChangeDisplayName, Version(Type.ShopOtherConfigVersion)));
-
-        void Publish(string document)
+        // The operator need not count; a document for an older game than this one is no longer meant.
+        (string Document, int Price)[] cases =
+        [
+            ("""{"Version": 5, "GemToChangeDisplayName": 6}""", 6),
+            ("""{"Version": 5, "GemToChangeDisplayName": 7}""", 7),
+            ("""{"Version": 7, "GemToCh""", 7),
+            ("""{"Version": 0, "GemToChangeDisplayName": 1}""", 115),
+        ];
+        foreach (var (document, price) in cases)
         {
             world.Server.Publish(Type.ShopOtherConfigVersion, document);
             world.Pass(62);
+            Assert.Equal((document, price), (document, Config.gemToChangeDisplayName));
         }
     }
 

@@ -29,8 +29,19 @@ public sealed class TestServer : IDisposable
     /// <summary>What the server wrote to its log.</summary>
     public List<string> Lines { get; } = [];
 
-    /// <summary>Puts a configuration document into the operator's folder, where the server finds it within a minute.</summary>
-    public void Publish(ConfigGameType type, string document) => System.IO.File.WriteAllText(Path.Combine(settings.ConfigFolder!, $"{type}.json"), document);
+    /// <summary>Puts a configuration document into the operator's folder, where the server finds it within a minute; none takes back what lies there.</summary>
+    public void Publish(ConfigGameType type, string? document)
+    {
+        string file = Path.Combine(settings.ConfigFolder!, $"{type}.json");
+        if (document == null)
+        {
+            System.IO.File.Delete(file);
+        }
+        else
+        {
+            System.IO.File.WriteAllText(file, document);
+        }
+    }
 
     /// <summary>Takes the newest letter to an address, and what lay there before: two can be of the same moment.</summary>
     public string? Letter(string address)

@@ -63,7 +63,7 @@ public partial class UIAttendanceDayRewardSlot : View
                 Classes = { "gift" },
                 Children =
                 {
-                    new Image { Source = GiftKind.All[gift._GiftType].Picture(gift.Value) is { } address ? Runtime.Content.Picture(address) : null },
+                    new Image { Source = GiftKind.Of(gift._GiftType).Picture(gift.Value) is { } address ? Runtime.Content.Picture(address) : null },
                     new TextBlock { Classes = { "number" }, Text = gift._GiftType == GiftType.Coin ? CommonHelper.CoinToString(gift.Value) : $"{gift.Value:N0}" },
                 },
             });

@@ -19,11 +19,16 @@ public sealed record GiftKind(CurrencyType Currency, Func<int, string?> Picture)
     public static readonly IReadOnlyDictionary<GiftType, GiftKind> All =
         Enum.GetValues<GiftType>().ToDictionary(static type => type, static type => type.Currency() is { } currency ? Amount(currency) : Thing(Things[type]));
 
+    /// <summary>What only a newer game knows: nobody can see what is in it.</summary>
+    private static readonly GiftKind Unknown = Thing(static _ => "object/gift.webp");
+
     /// <summary>It comes in amounts; the value of anything else is its place in its catalogue.</summary>
     public bool IsAmount => Currency != CurrencyType.NotDefined;
 
     /// <summary>Where the bar at the top counts it, if it does.</summary>
     public Control? Counter => IngameManager.instance.topBarCurrencyController.Target(Currency);
+
+    public static GiftKind Of(GiftType type) => All.GetValueOrDefault(type, Unknown);
 
     private static IngameManager Tables => IngameManager.instance;
 

@@ -19,7 +19,7 @@ public sealed class GiftLine : WrapPanel
         Children.Clear();
         foreach (var gift in gifts.Where(static g => GiftKind.All.ContainsKey(g._GiftType)))
         {
-            var kind = GiftKind.All[gift._GiftType];
+            var kind = GiftKind.Of(gift._GiftType);
             var picture = new Image { Source = kind.Picture(gift.Value) is { } address ? Content.Picture(address) : null, Width = Size, Height = Size, Stretch = Stretch.Uniform };
             var part = new StackPanel { Orientation = Orientation.Horizontal, Spacing = 4, Children = { picture } };
             if (kind.IsAmount)

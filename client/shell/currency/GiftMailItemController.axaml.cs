@@ -48,7 +48,7 @@ public partial class GiftMailItemController : View
             return;
         }
 
-        var kind = GiftKind.All[gift._GiftType];
+        var kind = GiftKind.Of(gift._GiftType);
         bool isWorn = gift._GiftType is GiftType.AvatarItem or GiftType.AvatarFrame;
         (currencyTransf.IsVisible, uIAvatar.IsVisible, thingImg.IsVisible) = (kind.IsAmount, isWorn, !kind.IsAmount && !isWorn);
         if (isWorn)

@@ -37,7 +37,7 @@ public partial class WheelView : View
             var field = new StackPanel
             {
                 Classes = { "field" },
-                Children = { new UIImageAssetReference { Asset = GiftKind.All[gift._GiftType].Picture(gift.Value) }, new TextBlock { Text = CommonHelper.CoinToString(gift.Value) } },
+                Children = { new UIImageAssetReference { Asset = GiftKind.Of(gift._GiftType).Picture(gift.Value) }, new TextBlock { Text = CommonHelper.CoinToString(gift.Value) } },
             };
             listItem.Children.Add(new Panel { RenderTransform = new RotateTransform(i * FieldWidth), Children = { field } });
         }
@@ -76,7 +76,7 @@ public partial class WheelView : View
 
     private IEnumerable<Wait> ShowPrize(Gift won)
     {
-        (prizeImg.Asset, prizeTxt.Text) = (GiftKind.All[won._GiftType].Picture(won.Value), $"x{CommonHelper.CoinToString(won.Value)}");
+        (prizeImg.Asset, prizeTxt.Text) = (GiftKind.Of(won._GiftType).Picture(won.Value), $"x{CommonHelper.CoinToString(won.Value)}");
         prize.IsVisible = true;
         Pose.Of(prize).Scale = 0.3;
         prize.ScaleTo(1, 0.3).Ease(Ease.OutBack);

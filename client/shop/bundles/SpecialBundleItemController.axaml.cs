@@ -91,7 +91,7 @@ public partial class SpecialBundleItemController : View
         Reward(keyTransf, keyTxt, item.KeyReward, Number(item.KeyReward));
         Reward(eventItemTransf, eventItemTxt, item.ItemReward, Number(item.ItemReward));
         Reward(specialTransf, specialTxt, item.SpecialItemKey.Length, LocalizationManager.GetText(item.SpecialItemKey));
-        specialImg.Source = item.Gifts.FirstOrDefault() is { } gift && GiftKind.All[gift._GiftType].Picture(gift.Value) is { } picture ? Runtime.Content.Picture(picture) : null;
+        specialImg.Source = item.Gifts.FirstOrDefault() is { } gift && GiftKind.Of(gift._GiftType).Picture(gift.Value) is { } picture ? Runtime.Content.Picture(picture) : null;
         bonusImg.IsVisible = item.Bonus > 0;
         bonusTxt.Text = $"+{item.Bonus:F0}%";
         OnUpdateCurrentId();

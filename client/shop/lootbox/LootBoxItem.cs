@@ -11,7 +11,7 @@ public sealed record LootBoxItem(Gift Gift, TitleRarity Rarity, bool IsDuplicate
     /// <summary>What came in amounts: the thing itself, or what was paid because the player had it already.</summary>
     public IEnumerable<CurrencyType> Currencies => Duplicates.Append(Gift).Select(static g => g._GiftType.Currency()).OfType<CurrencyType>();
 
-    public bool IsShown => Gift._GiftType <= LastShown && (Gift._GiftType == GiftType.AvatarFrame || GiftKind.All[Gift._GiftType].Picture(Gift.Value) != null);
+    public bool IsShown => Gift._GiftType <= LastShown && (Gift._GiftType == GiftType.AvatarFrame || GiftKind.Of(Gift._GiftType).Picture(Gift.Value) != null);
 
     public static LootBoxItem Read(object? value)
     {

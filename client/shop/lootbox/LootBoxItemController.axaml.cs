@@ -80,7 +80,7 @@ public partial class LootBoxItemController : View
         }
         else
         {
-            thingImg.Asset = GiftKind.All[item.Gift._GiftType].Picture(item.Gift.Value);
+            thingImg.Asset = GiftKind.Of(item.Gift._GiftType).Picture(item.Gift.Value);
         }
     }
 }

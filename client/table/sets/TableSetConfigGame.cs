@@ -3,32 +3,18 @@ using Velmora.Runtime;
 
 namespace Velmora.Client;
 
-/// <summary>A look for the card table: its picture, the piece in its middle and the back of the cards, each by address.</summary>
-public sealed class TableSetItemData
+/// <summary>A look for the card table. Pictures that this game doesn't have are replaced by the usual ones.</summary>
+public sealed class TableSetItemData : TableSetRow
 {
-    public static readonly RowMap<TableSetItemData> Keys = new RowMap<TableSetItemData>()
-        .Text("Id", static (r, v) => r.id = v, absent: "")
-        .Text("KeyDescriptions", static (r, v) => r.descriptions = v, absent: "")
-        .Text("SpriteTable", static (r, v) => r.spriteTable = Known(v, "scene/table.webp"), absent: "")
-        .Text("SpriteCardBack", static (r, v) => r.spriteCardBack = Known(v, "card/back-red.webp"), absent: "")
-        .Text("SpriteCenter", static (r, v) => r.spriteCenter = Known(v, ""), absent: "")
-        .Bool("IsFree", static (r, v) => r.isOwned = r.IsFree = v, absent: false);
+    public static readonly RowMap<TableSetItemData> Keys = Map<TableSetItemData>();
 
     public Action? onChangedOwnState;
     public Action? onChangedEquipState;
 
-    public string id { get; set; } = "";
-
-    /// <summary>The key of its name.</summary>
-    public string descriptions { get; set; } = "";
-    public string spriteTable { get; set; } = "";
-    public string spriteCardBack { get; set; } = "";
-
-    /// <summary>The address of a picture as large as the table, to be laid over it. Empty for a set without one.</summary>
-    public string spriteCenter { get; set; } = "";
-
-    /// <summary>Everybody has it.</summary>
-    public bool IsFree { get; set; }
+    public override string spriteTable { get; set => field = Known(value, "scene/table.webp"); } = "";
+    public override string spriteCardBack { get; set => field = Known(value, "card/back-red.webp"); } = "";
+    public override string spriteCenter { get; set => field = Known(value, ""); } = "";
+    public override bool IsFree { get; set => isOwned = field = value; }
     public bool isOwned { get; set => Observable.Change(ref field, value, onChangedOwnState); }
     public bool isEquipped { get; set => Observable.Change(ref field, value, onChangedEquipState); }
 

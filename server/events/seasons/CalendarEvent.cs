@@ -46,9 +46,7 @@ internal sealed class CalendarEvent(GameServer server) : Feature(server)
     private void CheckIn(Request request)
     {
         var (account, known, utc) = (request.Account, RecordOf(request.Account), Server.Clock.Utc);
-        var (days, envelopes) = Server.Get<Configuration>().Read(ConfigGameType.EventCalendarCheckInConfigVersion, static d => (
-            d.Int("MaxDay") ?? 0,
-            d.Rows("Rewards").Select(static r => (Weight: r.Int("Weight") ?? 0, Gift: new Gift((GiftType)(r.Int("Type") ?? 0), r.Int("Amount") ?? 0))).ToArray()));
+        var (days, envelopes) = Server.Get<Configuration>().Read(ConfigGameType.EventCalendarCheckInConfigVersion, static d => (d.Int("MaxDay") ?? 0, EventGoal.ReadEnvelopes(d)));
         var why = Season is not { Phase: EventPhase.Running, IsRepairing: false } ? EventCalendarCheckInReturnCode.Expired
             : known.Opened.Count >= days ? EventCalendarCheckInReturnCode.MaxDay
             : utc < known.TsNext ? EventCalendarCheckInReturnCode.InvalidTime

@@ -16,7 +16,7 @@ internal sealed class EventItems(GameServer server) : Feature(server)
     [
         new(TimedEvent.EventItem, TimeSpan.FromDays(9))
         {
-            Announced = TimeSpan.FromHours(12), Ended = TimeSpan.FromHours(12), Places = Prizes[^1].LastPlace, Pay = Pay,
+            Announced = TimeSpan.FromHours(12), Ended = TimeSpan.FromHours(12), Places = Prizes.LastOrDefault()?.LastPlace ?? 0, Pay = Pay,
             Tell = (_, info) => (info[SeasonKey.EventNameKey], info[SeasonKey.EventItemNameKey]) = (
                 Season is { NameKey.Length: > 0 } named ? named.NameKey : "event_item_season",
                 Season is { ItemNameKey.Length: > 0 } item ? item.ItemNameKey : "event_item_name"),

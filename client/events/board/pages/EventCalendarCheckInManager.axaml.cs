@@ -103,7 +103,7 @@ public partial class EventCalendarCheckInManager : View
         envelope.ScaleTo(1.15, OpenTime).Ease(Ease.OutBack);
         yield return OpenTime;
         (envelope.IsVisible, imageIconDetailReward.IsVisible, claimBtn.IsVisible) = (false, true, true);
-        imageIconDetailReward.Source = GiftKind.All[reward._GiftType].Picture(reward.Value) is { } address ? Runtime.Content.Picture(address) : null;
+        imageIconDetailReward.Source = GiftKind.Of(reward._GiftType).Picture(reward.Value) is { } address ? Runtime.Content.Picture(address) : null;
         textValueDetaileReward.Text = $"x{CommonHelper.CoinToString(reward.Value)}";
         Pose.Of(imageIconDetailReward).Scale = 0.4;
         imageIconDetailReward.ScaleTo(1, 0.3).Ease(Ease.OutBack);

@@ -1,0 +1,115 @@
+using System.Text.RegularExpressions;
+using Avalonia.Headless;
+using Avalonia.Headless.XUnit;
+using Velmora.Client;
+using Velmora.Protocol;
+using Velmora.Server;
+using Xunit;
+using Key = Velmora.Protocol.PlayerParameterCode;
+using Type = Velmora.Protocol.ConfigGameType;
+
+namespace Velmora.Tests;
+
+/// <summary>The operator changes tables while people play: what their games show is what the server takes and gives.</summary>
+public sealed partial class OperatorTests : IDisposable
+{
+    private readonly World world = new();
+
+    private static ConfigGame Config => IngameManager.instance.configGame;
+
+    private static ChildHunterGuildItem Highest => Config.GetChildHunterGuildItemByLevel(15);
+
+    private static RankItem Gold => Config.rankItems[5];
+
+    public void Dispose() => world.Dispose();
+
+    /// <summary>Each table is laid over with nothing, with a document that names one thing, with one that has a fault, and taken back.</summary>
+    [AvaloniaFact]
+    public void What_is_shown_is_what_is_paid_and_given_whatever_the_operator_publishes()
+    {
+        var server = world.Server;
+        world.LogIn();
+        (Type Table, string Empty, string Partial, string Faulty, Func<(long Price, long Gain)> Shown, CurrencyType Price, CurrencyType Gain, OperationCode Deal, (byte, object?)[] Asked)[] cases =
+        [
+            (Type.ShopCoinItemConfigVersion2, """{"Content": []}""", """{"Content": [{"Gem": 5}]}""", """{"Content": [{"Gem": 7}, {"Gem": "8"}]}""",
+                static () => (Config.shopCoinItems[0].Gem, Config.shopCoinItems[0].AmountFor(IngameManager.instance.vipConfigGame.vipLevelItems[^1])), CurrencyType.Gem, CurrencyType.Coin,
+                OperationCode.BuyCoinByCurrencyType, [(ShopKey.Id, 0), (ShopKey.Currency, (byte)CurrencyType.Gem)]),
+            (Type.ShopOtherConfigVersion, "{}", """{"GemToChangeDisplayName": 7}""", """{"GemToChangeDisplayName": 9, "PigSkinToChangeDisplayName": []}""",
+                static () => (Config.gemToChangeDisplayName, 0), CurrencyType.Gem, CurrencyType.Coin,
+                OperationCode.ChangeDisplayNameVer2, [(Key.DisplayName, null), (ShopKey.Currency, (byte)CurrencyType.Gem)]),
+            (Type.RankItemConfigVersion, """{"Content": []}""", """{"Content": [{}, {}, {}, {}, {}, {"CoinReward": 12345}]}""", """{"Content": [{}, {}, {}, {}, {}, {"CoinReward": 5, "NameKey": 5}]}""",
+                static () => (0, Gold.RankUpCoinReward), CurrencyType.EventItem, CurrencyType.Coin,
+                OperationCode.SetMMR, [(Key.OldMMR, Gold.BaseMMR)]),
+            (Type.MainHunterGuildConfigVersion2, """{"Content": []}""", """{"Content": [{}, {}, {}, {}, {"ChildHunterGuildItems": [{}, {}, {"DailyGoldRefresh": 54321}]}]}""", """{"Content": [{"THGMissionItems": 1}]}""",
+                static () => (0, Highest.DailyGoldRefresh), CurrencyType.EventItem, CurrencyType.Coin,
+                OperationCode.ReceiveDailyCoinBonus, []),
+            (Type.EventItemSeasonFinalConfigVersion, """{"Content": []}""", """{"Content": [{"Rewards": [{"ValueToDone": 3}]}]}""", """{"Content": [{"Rewards": [{"ValueToDone": 4}], "RewardVer2s": [{"Id": 7}]}]}""",
+                static () => (Config.rewardEventItems[0].ValueToDone, Config.rewardEventItems[0].Gift.Value), CurrencyType.EventItem, CurrencyType.Coin,
+                OperationCode.ReceiveEventItemGift, [(Key.ChildId, 0)]),
+        ];
+        foreach (var (table, empty, partial, faulty, shown, price, gain, deal, asked) in cases)
+        {
+            var (shipped, changed) = (shown(), default((long, long)?));
+            foreach (var (name, document) in new[] { ("empty", empty), ("partial", partial), ("faulty", faulty), ("withdrawn", null) })
+            {
+                server.Publish(table, document);
+                world.Pass(62);
+                var seen = shown();
+                changed ??= name == "partial" ? seen : null;
+                Assert.Equal((table, name, name is "partial" or "faulty" ? changed!.Value : shipped), (table, name, seen));
+                Assert.True(name != "partial" || seen != shipped);
+
+                // Somebody who comes now, and can pay everything.
+                var caller = server.Call();
+                var account = server.Game.Accounts.Find(caller.Login().GetString(Key.UserId)!)!;
+                server.Do(() => Prepare(account));
+                var (paid, given) = (account[price], account[gain]);
+                var answer = new CustomParameter(caller.Ask(deal, asked.ToDictionary(static p => p.Item1, object? (p) => p.Item2 ?? $"Bạn {name}")).Parameters);
+                Assert.Equal((table, name, (short)0, seen), (table, name, answer.GetShort(Key.Result), (paid - account[price], account[gain] - given)));
+            }
+
+            Assert.Single(server.Lines, line => line.Contains($"{table}", StringComparison.Ordinal));
+        }
+    }
+
+    /// <summary>A newer server may pay in ways, and sell things so rare, that this game has never heard of.</summary>
+    [AvaloniaTheory]
+    [InlineData("board-8-wheel-0new", Type.LuckyWheelSystemConfigVersion)]
+    [InlineData("board-8-wheel-prize", Type.LuckyWheelSystemConfigVersion)]
+    [InlineData("board-2-items-0new", Type.EventItemSeasonFinalConfigVersion)]
+    [InlineData("offer-2-bundles-some", Type.ShopSpecialBundleItemConfigVersion)]
+    [InlineData("vip-2-shop", Type.SelectAvatarItemConfigVersion2)]
+    [InlineData("trophy-1-shop-frames", Type.AvatarFrameItemConfigVersion2)]
+    [InlineData("vip-3-wheel-won", Type.VipWheelRewardConfigVersion)]
+    [InlineData("look-1-avatar-locked", Type.SelectAvatarItemConfigVersion2)]
+    public void Screens_show_also_what_only_a_newer_game_knows(string screen, Type table)
+    {
+        string newer = Kind().Replace(ConfigManager.GetBuiltIn(table), "${name}99");
+        ConfigManager.instance.Find(table)!.Set(newer);
+        Assert.Equal(newer, ConfigManager.GetConfigGameCacheServer(table));
+        Sample.All.First(s => s.Name == screen).Show(world);
+        world.Pass(10);
+        world.Window.CaptureRenderedFrame()!.Dispose();
+
+        // The operator of this version's own server has mistyped it.
+        world.Connect();
+        world.Server.Publish(table, newer);
+        world.Pass(62);
+        Assert.Single(world.Server.Lines, line => line.Contains($"{table}", StringComparison.Ordinal));
+    }
+
+    [GeneratedRegex("""(?<name>"(GiftType|Rarity)": ?|"rewardContent": ?")\d+""")]
+    private static partial Regex Kind();
+
+    private void Prepare(Account account)
+    {
+        // With the highest VIP level spending brings nothing more.
+        world.Server.Game.Get<Gifts>().Add(account, CurrencyType.VipExp, 500_000, "Test");
+        account.Add(CurrencyType.Gem, 10_000, "Test");
+        account.Add(CurrencyType.MMR, 2_000, "Test");
+        world.Server.Game.Get<Gifts>().Add(account, CurrencyType.EventItem, 1_000, "Test");
+        account.Edit(PlayerRecords.Quest).GuildPigSkin = 50_000;
+        var statistic = account.Edit(PlayerRecords.Statistic);
+        (statistic.IsPlaced, statistic.OldMMR) = (true, 1_000);
+    }
+}
