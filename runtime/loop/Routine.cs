@@ -3,12 +3,20 @@ namespace Velmora.Runtime;
 /// <summary>Steps that the loop takes one after the other, with waits between them. Dispose to stop.</summary>
 public sealed class Routine : IDisposable
 {
+    /// <summary>
+    /// So many waits that take no time may follow each other within one frame. Else a rest that is rounded to nothing, asked for again and
+    /// again, would never let the frame end.
+    /// </summary>
+    private const int MostIdle = 20;
+    private const double Shortest = 0.001;
+
     private readonly Loop loop;
     private readonly Stack<IEnumerator<Wait>> stack = new();
     private Wait wait = 0d;
     private double due;
     private double realDue;
     private long frame;
+    private int idle;
 
     internal Routine(Loop loop, IEnumerable<Wait> steps)
     {
@@ -49,7 +57,7 @@ public sealed class Routine : IDisposable
     /// <summary>Waits add up from the moment each was due, not from the frame that noticed: no drift, however long frames take.</summary>
     private bool IsOver(bool endOfFrame)
     {
-        bool over = wait.What switch
+        bool over = (idle <= MostIdle || loop.Frame > frame) && wait.What switch
         {
             Wait.Kind.Frame => loop.Frame > frame && !endOfFrame,
             Wait.Kind.EndOfFrame => endOfFrame,
@@ -89,6 +97,8 @@ public sealed class Routine : IDisposable
         }
 
         wait = steps.Current;
+        bool takesTime = wait.What is Wait.Kind.Seconds or Wait.Kind.RealSeconds && wait.Seconds > Shortest;
+        idle = loop.Frame > frame ? 0 : takesTime ? idle : idle + 1;
         frame = loop.Frame;
         due += wait.What == Wait.Kind.Seconds ? Math.Max(0, wait.Seconds) : 0;
         realDue += wait.What == Wait.Kind.RealSeconds ? Math.Max(0, wait.Seconds) : 0;

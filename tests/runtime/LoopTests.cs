@@ -78,6 +78,42 @@ public class LoopTests
         Assert.All(routines, static r => Assert.True(r.Ended));
     }
 
+    /// <summary>A rest until a time can come out as nearly nothing: rounded away, it would be over again and again within one frame.</summary>
+    [Fact]
+    public void No_routine_keeps_a_frame_for_itself()
+    {
+        var rounds = new Dictionary<(int Routine, long Frame), int>();
+        IEnumerable<Wait> Again(int routine, Func<Wait> rest)
+        {
+            while (true)
+            {
+                int round = rounds[(routine, loop.Frame)] = rounds.GetValueOrDefault((routine, loop.Frame)) + 1;
+                Assert.True(round < 100, $"Routine {routine} goes round in frame {loop.Frame}.");
+                yield return rest();
+            }
+        }
+
+        double next = 0;
+        Wait UntilNext()
+        {
+            next = next <= loop.Time ? loop.Time + 10 : next;
+            return next - loop.Time;
+        }
+
+        Func<Wait>[] rests = [UntilNext, static () => 0, static () => -1, static () => Wait.Real(1e-12), static () => Wait.Until(static () => true), static () => Wait.For([]), static () => Wait.EndOfFrame];
+        for (int i = 0; i < rests.Length; i++)
+        {
+            loop.Start(Again(i, rests[i]));
+        }
+
+        for (int i = 0; i < 10_000; i++)
+        {
+            loop.Step(World.Frame);
+        }
+
+        Assert.True(next > loop.Time);
+    }
+
     [Fact]
     public void Game_time_stands_still_and_real_time_goes_on()
     {
