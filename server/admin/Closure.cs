@@ -114,6 +114,15 @@ internal sealed class Closure : Feature
         }
     }
 
+    /// <summary>The timer runs once, and an error may have stopped it.</summary>
+    public override void OnMinute()
+    {
+        if (closing.TsOpen > 0 && closing.TsOpen <= Server.Clock.Now)
+        {
+            Open();
+        }
+    }
+
     private void Announce(long tsClose, long tsOpen, int estimate)
     {
         Keep(new(tsClose, tsOpen, new(true, estimate == 0, estimate, tsClose)) { EstimateInSeconds = estimate });

@@ -172,6 +172,28 @@ public sealed class TournamentServerTests : IDisposable
         long Paid() => server.Store.First("SELECT coalesce(sum(amount), 0) FROM log WHERE what='Coin' AND amount>0 AND reason=?1", static r => r.GetInt64(0), $"Tournament {number}");
     }
 
+    /// <summary>The store is locked for a while. Afterwards computer players sign up and talk again, and a closed server opens.</summary>
+    [Fact]
+    public void What_goes_on_by_itself_goes_on_after_an_error()
+    {
+        string[] writes = ["INSERT ON log", "INSERT ON chat", "DELETE ON closure"];
+        var faults = new List<string>();
+        server.Type("close 0 1");
+        server.Game.Failed = e => faults.Add(e.Message);
+        Array.ForEach(writes, w => server.Store.Write($"CREATE TEMP TRIGGER [{w}] BEFORE {w} BEGIN SELECT RAISE(FAIL, '{w}'); END"));
+        server.Pass(120);
+        Assert.All(writes, w => Assert.Contains(faults, f => f.Contains(w, StringComparison.Ordinal)));
+        Array.ForEach(writes, w => server.Store.Write($"DROP TRIGGER [{w}]"));
+        int players = Tournaments.PoolsOf(Season.Number)!.Players;
+        int lines = Lines();
+        server.Pass(240);
+        Assert.True(Tournaments.PoolsOf(Season.Number)!.Players > players);
+        Assert.True(Lines() > lines);
+        Assert.Equal(0, server.Refuse(key));
+
+        int Lines() => server.Store.First("SELECT count(*) FROM chat", static r => r.GetInt32(0));
+    }
+
     private IEnumerable<TournamentRecord> Entrants =>
         server.Tables.Computers.All.Append(guest.Account).Select(static a => a.Read(PlayerRecords.Tournament)).Where(r => r.Season == Season.Number && r.RegisterCount != TournamentRules.NotRegistered);
 
@@ -182,8 +204,11 @@ public sealed class TournamentServerTests : IDisposable
 
     private JsonNode[] Rows(int? season = null) => [.. JsonNode.Parse((string)Tournaments.Board(guest.Account, season, 0, 2000)["Result"]!)!.AsArray().Select(static r => r!)];
 
-    private List<string> Letters() => server.Store.Read(
-        "SELECT m.gifts FROM mail_player p JOIN mail m ON m.id=p.mail WHERE p.account=?1 AND m.title='mailbox_tournament_title'", static r => r.GetString(0), guest.Account.Id);
+    private List<string> Letters() => Mails(guest.Account, "mailbox_tournament_title");
+
+    /// <summary>The gifts in a player's letters with this title.</summary>
+    private List<string> Mails(Account account, string title) => server.Store.Read(
+        "SELECT m.gifts FROM mail_player p JOIN mail m ON m.id=p.mail WHERE p.account=?1 AND m.title=?2", static r => r.GetString(0), account.Id, title);
 
     private short Register(RegisterType type = RegisterType.First) => (short)guest.Try(OperationCode.RegisterTournament, (TournamentKey.RegisterType, (byte)type));
 

@@ -32,6 +32,9 @@ public sealed class TableServer : IDisposable
         return guest;
     }
 
+    /// <summary>Why somebody can't come in.</summary>
+    public short Refuse(string key) => server.Call().Login((PlayerParameterCode.SigningKey, key)).GetShort(PlayerParameterCode.Result);
+
     public void Lose(Guest guest)
     {
         guests.Remove(guest);

@@ -37,10 +37,15 @@ internal sealed class TournamentField(GameServer server, Tournaments tournaments
     /// <summary>From now on they come and play, a few at a time.</summary>
     public void Go()
     {
+        // Before anything can go wrong: after an error they go on all the same.
+        Plan(Pace);
         bool isSeen = server.Online.Count > 0;
         bool isBusy = isSeen && tournaments.Season is { IsRepairing: false } season && (Register(season, server.Clock.Now, AtOnce) | Play(season, server.Clock.Now, AtOnce));
         isBehind = !isSeen || (isBehind && isBusy);
-        next = server.After(isSeen && isBehind ? TimeSpan.Zero : Pace, Go);
+        if (isSeen && isBehind)
+        {
+            Plan(TimeSpan.Zero);
+        }
     }
 
     /// <summary>Plays what is left of a tournament whose time is over, some hands at a time. Nothing is left to do where that was done before.</summary>
@@ -60,6 +65,12 @@ internal sealed class TournamentField(GameServer server, Tournaments tournaments
 
     /// <summary>A player with chips who is free now; the one who has played least comes first.</summary>
     public Account? Invite(int season) => Entrants(season).Where(CanPlay).OrderBy(static a => RecordOf(a).Hands).FirstOrDefault(Computers.TakeAwaited);
+
+    private void Plan(TimeSpan pause)
+    {
+        next?.Dispose();
+        next = server.After(pause, Go);
+    }
 
     private static TournamentRecord RecordOf(Account account) => account.Read(PlayerRecords.Tournament);
 

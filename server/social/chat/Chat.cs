@@ -69,6 +69,9 @@ internal sealed class Chat : Feature
 
     public override void OnLeave(Account account) => readers.Remove(account);
 
+    /// <summary>An error may have stopped the talk of the computer players.</summary>
+    public override void OnMinute() => talk.Wake();
+
     public override void OnGone(Account account) => log.Forget(account);
 
     /// <summary>The game tells everybody something: it runs through the banner and stays in the world chat.</summary>
