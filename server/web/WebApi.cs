@@ -15,6 +15,7 @@ public sealed class WebApi
     private const string PhotosRoot = "photo/";
     private readonly GameServer server;
     private readonly WebRoute[] routes;
+    private readonly Queues queues = new();
 
     internal WebApi(GameServer server, IEnumerable<WebRoute> routes) =>
         (this.server, this.routes, Files) = (server, [.. routes.OrderByDescending(static r => r.Path.Length)], new(server.Settings.FilesFolder));
@@ -22,7 +23,8 @@ public sealed class WebApi
     public WebFiles Files { get; }
 
     /// <summary>From any thread.</summary>
-    public Task<WebAnswer> AnswerAsync(string method, string path, string? credential, string body)
+    /// <param name="address">Where the call comes from. All who prove no name there are served as one caller.</param>
+    public Task<WebAnswer> AnswerAsync(string method, string path, string? credential, string body, string address = "")
     {
         path = path.TrimStart('/');
         if (method == "GET" && path is "files/dev/MaintenanceSetting.json" or "files/live/MaintenanceSetting.json")
@@ -46,7 +48,8 @@ public sealed class WebApi
         }
 
         var answer = new TaskCompletionSource<WebAnswer>(TaskCreationOptions.RunContinuationsAsynchronously);
-        server.Enqueue(() =>
+        string caller = server.Get<WebEntrance>().Find(credential)?.Id ?? address;
+        queues.Enter(caller, () => server.Enqueue(() =>
         {
             try
             {
@@ -57,7 +60,11 @@ public sealed class WebApi
                 answer.TrySetResult(Refuse(500, "The server made a mistake."));
                 throw;
             }
-        });
+            finally
+            {
+                queues.Leave(caller);
+            }
+        }));
         return answer.Task;
     }
 

@@ -75,6 +75,27 @@ public class WebTests
         Assert.Equal(status, (await answer).Status);
     }
 
+    /// <summary>However much somebody asks at once, the others are answered in between; so it is with callers from one place who prove no name.</summary>
+    [Fact]
+    public void Nobody_keeps_the_others_waiting()
+    {
+        using var server = new TestServer();
+        CustomParameter greedy = server.Call().Login(), other = server.Call().Login();
+        var answered = new List<string?>();
+        var api = new WebApi(server.Game, [new("Ask", c =>
+        {
+            answered.Add(c.Account?.Id);
+            return answered.Count == 2 ? throw new InvalidOperationException("An answer that fails holds up nobody.") : null;
+        }, WebAccess.Anyone)]);
+        server.Game.Failed = static _ => { };
+        string? first = greedy.GetString(PlayerParameterCode.WebCredential), second = other.GetString(PlayerParameterCode.WebCredential);
+        (string? Credential, string Place)[] calls = [(first, "1"), (first, "2"), (first, "1"), ("made up", "1"), (null, "1"), (second, "1")];
+        Array.ForEach(calls, c => _ = api.AnswerAsync("POST", "/api/1/Ask", c.Credential, "{}", c.Place));
+        server.Pass(0);
+        var (a, b) = (greedy.GetString(PlayerParameterCode.UserId), other.GetString(PlayerParameterCode.UserId));
+        Assert.Equal([a, null, b, a, null, a], answered);
+    }
+
     [Fact]
     public async Task A_call_that_is_refused_keeps_nothing()
     {
