@@ -12,6 +12,9 @@ public enum TournamentErrorCode : short
     UserNotEnoughtGem = 6,
     TournamentIsRepairing = 7,
     TournamentHasStart = 8,
+
+    /// <summary>In the middle of a hand for coins nobody registers: the fee could be taken back after it.</summary>
+    UserIsPlaying = 9,
 }
 
 /// <summary>Key 0 of the replies about the check-ins of the event board.</summary>

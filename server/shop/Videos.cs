@@ -105,7 +105,7 @@ public sealed class Videos(GameServer server) : Feature(server)
         var account = request.Account;
         int coins = Server.Get<Privileges>().VipLevelOf(account).OutOfCoinRefill;
         long least = Server.Get<Configuration>().Read(ConfigGameType.WagerLevelConfigVersion, WagerTable.ReadAll)[ThirteenCardGameMode.BasicMode].LeastCoins;
-        if (coins <= 0 || account[CurrencyType.Coin] >= least || Clock.Now < account.Read(PlayerRecords.Reward).TsCoinRefill)
+        if (coins <= 0 || account[CurrencyType.Coin] + Server.Get<Tournaments>().RefundOf(account) >= least || Clock.Now < account.Read(PlayerRecords.Reward).TsCoinRefill)
         {
             throw new RefusedException((short)PlayerInfomationErrorCode.TimeInvalid);
         }

@@ -194,6 +194,63 @@ public sealed class TournamentServerTests : IDisposable
         int Lines() => server.Store.First("SELECT count(*) FROM chat", static r => r.GetInt32(0));
     }
 
+    /// <summary>Who is about to lose would take the coins back from there after the hand.</summary>
+    [Fact]
+    public void Nobody_hides_coins_in_a_tournament_while_they_are_played_for()
+    {
+        guest.Room(OperationCode.JoinOrCreateRoom);
+        guest.Try(OperationCode.Ready);
+        long coins = Coins;
+        Assert.Equal(((short)TournamentErrorCode.UserIsPlaying, coins), (Register(), Coins));
+
+        // Computer players neither, also when nobody else is left to sign up.
+        var room = server.Tables.RoomOf(guest.Account)!;
+        Account[] company = [.. room.Players.Where(static p => p.IsComputer).Select(static p => p.Account)];
+        server.Do(() =>
+        {
+            foreach (var other in server.Tables.Computers.All.Except(company))
+            {
+                other.Edit(PlayerRecords.Ban).Normal = new() { IsBan = true, TsExpired = server.Now + Clock.Day };
+            }
+        });
+        int[] before = Registered();
+        server.PassUntil(() => room.Hand == null, 900, () =>
+        {
+            guest.Act();
+            Assert.True(room.Hand == null || before.SequenceEqual(Registered()));
+        });
+        Assert.Equal(0, Register());
+
+        int[] Registered() => [.. company.Select(static a => a.Read(PlayerRecords.Tournament).RegisterCount)];
+    }
+
+    [Fact]
+    public void A_fee_that_can_be_taken_back_is_no_lost_money()
+    {
+        server.Do(() => guest.Account.Add(CurrencyType.VipExp, 100, "Test"));
+        server.Do(() => guest.Account.Add(CurrencyType.Coin, Fee - Coins, "Test"));
+        Assert.Equal(((short)0, 0L), (Register(), Coins));
+        Assert.Equal(((short)PlayerInfomationErrorCode.TimeInvalid, 0L), ((short)guest.Try(OperationCode.RefillCoin), Coins));
+        PassTo(EventPhase.Running);
+        Assert.Equal(0, (short)guest.Try(OperationCode.RefillCoin));
+    }
+
+    [Fact]
+    public void Who_has_played_stays_in_also_when_staff_postpone_the_tournament()
+    {
+        Register();
+        PassTo(EventPhase.Running);
+        Assert.Equal(RoomErrorCode.Ok, Join());
+        server.PassUntil(() => Record.Hands > 0, 600, guest.Act);
+        guest.Try(OperationCode.LeaveRoomVer2);
+        server.PassUntil(() => server.Tables.RoomOf(guest.Account) == null, 600, guest.Act);
+        var (chips, points, hands, times) = (Record.Chip, Record.Point, Record.Hands, Season.Times);
+        server.Do(() => Assert.True(server.Game.Get<Timetable>().Set(TimedEvent.Tournament, times with { Start = server.Now + 600_000, LastEntry = server.Now + 900_000, Stop = server.Now + 1_200_000, Final = server.Now + 1_300_000 })));
+        Assert.Equal(EventPhase.Announced, Season.Phase);
+        Assert.Equal((short)TournamentErrorCode.TournamentHasStart, (short)guest.Try(OperationCode.UnRegisterTournament));
+        Assert.Equal((chips, points, hands, 1), (Record.Chip, Record.Point, Record.Hands, Record.RegisterCount));
+    }
+
     private IEnumerable<TournamentRecord> Entrants =>
         server.Tables.Computers.All.Append(guest.Account).Select(static a => a.Read(PlayerRecords.Tournament)).Where(r => r.Season == Season.Number && r.RegisterCount != TournamentRules.NotRegistered);
 

@@ -16,6 +16,7 @@ public partial class RegisterTournamentPopup : PopupBase
         [TournamentErrorCode.TournamentPlayerFull] = Results.Notice("popup_tour_player_reachLimit"),
         [TournamentErrorCode.UserNotEnoughtGem] = Results.Toast("popup_general_insufficient_gem"),
         [TournamentErrorCode.TournamentHasStart] = Results.Silence,
+        [TournamentErrorCode.UserIsPlaying] = Results.Notice("popup_tour_playing"),
         Else = Results.Silence,
     };
 

@@ -43,7 +43,6 @@ public partial class ThirteenCardPlayRankPopup : PopupBase
     }
 
     private static UserTournamentInfo Own => Data.applicationUser.UserTournamentInfo;
-    private static TournamentState State => TournamentState.At(Data.Tournament.Times, Data.CurrentMillitime, Own.RegisterCount, Own.Chip);
 
     public override void OnCustomShow(object?[] data)
     {
@@ -76,7 +75,7 @@ public partial class ThirteenCardPlayRankPopup : PopupBase
             return;
         }
 
-        var step = State.Step;
+        var step = TournamentState.Now.Step;
         if (step is TournamentStep.Leave or TournamentStep.Play && Data.IsMatching)
         {
             PopupManager.Tell("playnow_matchmaking_interrupt");
@@ -146,7 +145,7 @@ public partial class ThirteenCardPlayRankPopup : PopupBase
             LoginPopup.SeeTournament();
         }
 
-        var state = isRepairing ? new TournamentState("tournament_repairing", TournamentLook.Grey, null) : State;
+        var state = isRepairing ? new TournamentState("tournament_repairing", TournamentLook.Grey, null) : TournamentState.Now;
         stateBtn.Content = LocalizationManager.GetText(state.Title);
         if (state.Look is { } look)
         {

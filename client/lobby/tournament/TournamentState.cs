@@ -36,6 +36,16 @@ public readonly record struct TournamentState(string Title, TournamentLook? Look
     /// <summary>The number of registrations that marks a player who is out for good.</summary>
     private const long Eliminated = 4;
 
+    /// <summary>How it stands for the player now.</summary>
+    public static TournamentState Now
+    {
+        get
+        {
+            var own = Me.UserTournamentInfo;
+            return At(Data.Tournament.Times, Data.CurrentMillitime, own.RegisterCount, own.Chip);
+        }
+    }
+
     /// <param name="registerCount">How often the player has registered.</param>
     public static TournamentState At(EventTimes times, long now, long registerCount, int chip)
     {

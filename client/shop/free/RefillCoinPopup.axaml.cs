@@ -15,7 +15,10 @@ public partial class RefillCoinPopup : PopupBase
 
     /// <summary>The server would pay now.</summary>
     public static bool IsDue =>
-        Data.TsCoinRefill < Data.CurrentMillitime && Level.OutOfCoinRefill != 0 && Data.applicationUser.UserCurrency.Coin < Config.LeastCoins;
+        Data.TsCoinRefill < Data.CurrentMillitime && Level.OutOfCoinRefill != 0 && Data.applicationUser.UserCurrency.Coin + Refund < Config.LeastCoins;
+
+    /// <summary>The fee that the player could take back from a tournament.</summary>
+    private static int Refund => TournamentState.Now.Step == TournamentStep.Leave ? Config.coinToFirstRegister : 0;
 
     private static VipLevelItem Level => IngameManager.instance.vipConfigGame.GetVipLevelItem(Data.applicationUser.UserVip.Exp);
 

@@ -78,6 +78,9 @@ internal sealed class TournamentField(GameServer server, Tournaments tournaments
 
     private static bool CanPlay(Account account) => RecordOf(account).Chip >= TournamentRules.Stake;
 
+    /// <summary>Who plays for coins pays no fee meanwhile: the winner of the hand would get less.</summary>
+    private bool IsFree(Account account) => server.Get<Tables>().HandOf(account) == null;
+
     private IEnumerable<Account> Company => Computers.All.Where(Computers.IsItself);
 
     private IEnumerable<Account> Entrants(int season) => Company.Where(a => IsIn(a, season));
@@ -94,7 +97,7 @@ internal sealed class TournamentField(GameServer server, Tournaments tournaments
             return false;
         }
 
-        var others = Company.Where(a => !HasEntered(a)).OrderBy(a => server.Get<Tables>().RoomOf(a) != null || !Computers.HabitsOf(a).IsThere).ThenBy(_ => random.Next());
+        var others = Company.Where(a => !HasEntered(a) && IsFree(a)).OrderBy(a => server.Get<Tables>().RoomOf(a) != null || !Computers.HabitsOf(a).IsThere).ThenBy(_ => random.Next());
         Account[] entrants = [.. others.Take(Math.Min(missing, most))];
         Array.ForEach(entrants, a => Enter(a, season.Number, RegisterType.First));
         return entrants.Length > 0;
@@ -136,7 +139,7 @@ internal sealed class TournamentField(GameServer server, Tournaments tournaments
             }
 
             Play(players, now);
-            foreach (var account in players.Where(a => now < season.Times.Stop && !CanPlay(a) && RecordOf(a).RegisterCount == 1 && random.Next(BuyBack) == 0))
+            foreach (var account in players.Where(a => now < season.Times.Stop && !CanPlay(a) && IsFree(a) && RecordOf(a).RegisterCount == 1 && random.Next(BuyBack) == 0))
             {
                 Enter(account, season.Number, RegisterType.Second);
             }

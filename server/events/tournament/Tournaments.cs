@@ -122,6 +122,9 @@ internal sealed class Tournaments : Feature
         return Change(account, chips, 0, reason, by);
     }
 
+    /// <summary>The coins that the player gets back for leaving the tournament.</summary>
+    public int RefundOf(Account account) => Season is { } season && CanLeave(season, RecordOf(account)) ? RecordOf(account).Fee : 0;
+
     /// <summary>A hand is over: it brings or costs chips, and each player who came in behind is a point.</summary>
     public void CountHand(Account account, HandResult result, int place, long chips, string reason)
     {
@@ -165,6 +168,9 @@ internal sealed class Tournaments : Feature
         account.Tell(Key.Coin, Key.UserTournamentInfo);
         return account.Changes.ToFly();
     }
+
+    /// <summary>Staff may postpone a tournament that was played already.</summary>
+    private static bool CanLeave(Season season, TournamentRecord record) => season.Phase == EventPhase.Announced && record.Hands == 0;
 
     private static RefusedException Refusal(TournamentErrorCode why) => new((short)why);
 
@@ -210,6 +216,11 @@ internal sealed class Tournaments : Feature
             throw Refusal(TournamentErrorCode.TournamentExpiredRegister);
         }
 
+        if (Server.Get<Tables>().HandOf(account) is { Kind.IsTournament: false })
+        {
+            throw Refusal(TournamentErrorCode.UserIsPlaying);
+        }
+
         if (type == RegisterType.First && BoardOf(season.Number).Count >= MostPlayers)
         {
             throw Refusal(TournamentErrorCode.TournamentPlayerFull);
@@ -232,12 +243,12 @@ internal sealed class Tournaments : Feature
     private void Unregister(Request request)
     {
         var (account, season) = (request.Account, Open());
-        if (season.Phase != EventPhase.Announced)
+        var record = RecordOf(account);
+        if (!CanLeave(season, record))
         {
             throw Refusal(TournamentErrorCode.TournamentHasStart);
         }
 
-        var record = RecordOf(account);
         if (record.RegisterCount != TournamentRules.NotRegistered)
         {
             string reason = $"Tournament {season.Number}";
