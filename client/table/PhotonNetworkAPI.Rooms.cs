@@ -14,7 +14,7 @@ public sealed partial class PhotonNetworkAPI
         AnswerCallback? onCallbackSuccess = null, ErrorCallback? onCallbackError = null, int retryTime = 1) => Send(Ask(
             OperationCode.CreateRoom, Wish(roomName, password, maxPlayer, isVisible, isOpen, coin, customProperties, gameRoomType), onCallbackSuccess, onCallbackError, retryTime) with
         {
-            Apply = r => EnterIfOk(r, isNew: true),
+            Apply = r => EnterIfOk(r, mayBeNew: true),
         });
 
     public void JoinRoom(
@@ -31,7 +31,7 @@ public sealed partial class PhotonNetworkAPI
         AnswerCallback? onCallbackSuccess = null, ErrorCallback? onCallbackError = null, int retryTime = 1) => Send(Ask(
             OperationCode.JoinOrCreateRoom, Wish(roomName, password, maxPlayer, isVisible, isOpen, coin, customProperties, gameRoomType), onCallbackSuccess, onCallbackError, retryTime) with
         {
-            Apply = r => EnterIfOk(r, isNew: r.ScriptData?.ContainsKey(RoomKey.Seats) == false),
+            Apply = r => EnterIfOk(r, mayBeNew: true),
         });
 
     /// <summary>A ranked table with others of about the same rating; they may have to be waited for.</summary>
@@ -209,11 +209,12 @@ public sealed partial class PhotonNetworkAPI
         }
     }
 
-    private void EnterIfOk(CustomOperationResponse response, bool isNew = false)
+    /// <param name="mayBeNew">It is, if the answer names no players.</param>
+    private void EnterIfOk(CustomOperationResponse response, bool mayBeNew = false)
     {
         if (response.Result == 0)
         {
-            EnterRoom(response.ScriptData!, isNew);
+            EnterRoom(response.ScriptData!, isNew: mayBeNew && !response.ScriptData!.ContainsKey(RoomKey.Seats));
         }
     }
 

@@ -21,8 +21,8 @@ internal sealed class Closure : Feature
     private volatile Closing closing = None;
     private long tsRepaired;
 
-    /// <summary>Held here, or it would be collected before its time.</summary>
-    private ITimer? opening;
+    /// <summary>Runs when the server closes or opens, if that is within a minute.</summary>
+    private ITimer? next;
 
     public Closure(GameServer server)
         : base(server) => server.Post(() =>
@@ -89,6 +89,9 @@ internal sealed class Closure : Feature
     public void Repair(TimeSpan length)
     {
         tsRepaired = Server.Clock.Now + (long)length.TotalMilliseconds;
+
+        // Who is sent away can't play to the end: no such hand counts.
+        Server.Get<Tables>().BreakOff();
         foreach (var account in Server.Online.Where(static a => a.Role >= UserRole.User))
         {
             account.Raise(EventCode.OnServerRepairing, new() { [RepairKey.IsRepairing] = true, [RepairKey.TsEnd] = tsRepaired });
@@ -114,12 +117,23 @@ internal sealed class Closure : Feature
         }
     }
 
-    /// <summary>The timer runs once, and an error may have stopped it.</summary>
+    /// <summary>Closes and opens in time, also when an error has stopped the timer.</summary>
     public override void OnMinute()
     {
-        if (closing.TsOpen > 0 && closing.TsOpen <= Server.Clock.Now)
+        long now = Server.Clock.Now;
+        if (closing.TsOpen > 0 && closing.TsOpen <= now)
         {
             Open();
+            return;
+        }
+
+        long left = (closing.TsClose > now ? closing.TsClose : closing.TsOpen) - now;
+        next?.Dispose();
+        next = left is > 0 and < 60_000 ? Server.After(TimeSpan.FromMilliseconds(left), OnMinute) : null;
+        if (closing.TsClose <= now)
+        {
+            // Nobody sits on at a table where no hand runs.
+            Server.Get<Tables>().Settle();
         }
     }
 
@@ -144,14 +158,7 @@ internal sealed class Closure : Feature
     {
         closing = next;
         Server.Get<Tables>().TsClose = next.TsClose;
-        opening?.Dispose();
-        opening = next.TsOpen is 0 or NotByItself ? null : Server.After(TimeSpan.FromMilliseconds(Math.Max(0, next.TsOpen - Server.Clock.Now)), () =>
-        {
-            if (closing == next)
-            {
-                Open();
-            }
-        });
+        OnMinute();
     }
 
     /// <summary>The length that staff give is only a guess for the players: the server stays closed until somebody opens it.</summary>

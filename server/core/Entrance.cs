@@ -75,7 +75,7 @@ internal sealed class Entrance(GameServer server) : Feature(server)
             return;
         }
 
-        if (IsShutOut(request, (by ?? account).Role))
+        if (IsShutOut(request, (by ?? account).Role, hasHand: Server.Get<Tables>().HandOf(account) != null))
         {
             return;
         }
@@ -105,9 +105,10 @@ internal sealed class Entrance(GameServer server) : Feature(server)
     }
 
     /// <summary>While the server is closed or under repair, and from places that are shut out, only staff come in.</summary>
-    private bool IsShutOut(Request request, UserRole role)
+    /// <param name="hasHand">Whoever has lost the link in the middle of a hand may play it to its end.</param>
+    private bool IsShutOut(Request request, UserRole role, bool hasHand = false)
     {
-        var refusal = Server.Get<Closure>().Refusal(role);
+        var refusal = hasHand ? null : Server.Get<Closure>().Refusal(role);
         var fault = refusal != null ? LoginErrorCode.ServerRepairing : role < UserRole.User ? LoginErrorCode.Ok : Server.Get<Bans>().FaultOf(request.Session);
         if (fault == LoginErrorCode.Ok)
         {

@@ -38,11 +38,11 @@ public sealed class Tables : Feature
 
     public override IReadOnlyList<Operation> Operations =>
     [
-        new(OperationCode.CreateRoom, r => IfOpen(r, CreateRoom)),
-        new(OperationCode.JoinRoom, r => IfOpen(r, JoinRoom)),
-        new(OperationCode.JoinOrCreateRoom, r => IfOpen(r, JoinOrCreateRoom)),
+        new(OperationCode.CreateRoom, r => IfFree(r, CreateRoom)),
+        new(OperationCode.JoinRoom, r => IfFree(r, JoinRoom)),
+        new(OperationCode.JoinOrCreateRoom, r => IfFree(r, JoinOrCreateRoom)),
         new(OperationCode.GetListRoom, GetListRoom),
-        new(OperationCode.MatchMakingVer2, r => IfOpen(r, MatchMaking)),
+        new(OperationCode.MatchMakingVer2, r => IfFree(r, MatchMaking)),
         new(OperationCode.CancelMatchMaking, CancelMatchMaking),
         new(OperationCode.LeaveRoom, LeaveRoom),
         new(OperationCode.LeaveRoomVer2, LeaveRoom),
@@ -69,6 +69,15 @@ public sealed class Tables : Feature
 
     /// <summary>Where somebody plays or watches.</summary>
     public Room? RoomOf(Account account) => places.GetValueOrDefault(account);
+
+    /// <summary>The table where somebody has cards, also after the link is lost.</summary>
+    internal Room? HandOf(Account account) => RoomOf(account) is { } room && room.Find(account) is { IsInHand: true } ? room : null;
+
+    /// <summary>Looks at each table for what must happen there next.</summary>
+    internal void Settle() => Server.Each(rooms.Values.ToArray(), static room => room.Run(room.Settle));
+
+    /// <summary>Closes the tables where people play: these hands count for nobody.</summary>
+    internal void BreakOff() => Array.ForEach([.. rooms.Values.Where(static r => r.Hand?.Log != null)], static room => room.Close());
 
     /// <summary>A client that comes back in the middle of a hand goes to its table at once.</summary>
     public override void OnLogin(Account account, Dictionary<byte, object?> reply)
@@ -121,7 +130,7 @@ public sealed class Tables : Feature
         }
 
         // Whatever kept a table waiting may have gone without a word: somebody bought coins.
-        Server.Each(rooms.Values.ToArray(), static room => room.Run(room.Settle));
+        Settle();
     }
 
     internal Room Open(RoomKind kind)
@@ -172,15 +181,21 @@ public sealed class Tables : Feature
         return Computers.Take(Needed(room.Kind), room.Kind.IsRank && people.Length > 0 ? (int)people.Average(static p => Ranking.Of(p.Account)) : null);
     }
 
-    private void IfOpen(Request request, Action<Request> action)
+    /// <summary>A player who has cards is led back to them, whatever table was asked for.</summary>
+    private void IfFree(Request request, Action<Request> action)
     {
-        if (IsOpen || RoomOf(request.Account) != null)
+        if (HandOf(request.Account) is { } room)
+        {
+            Return(request, room);
+        }
+        else if (IsOpen)
         {
             action(request);
-            return;
         }
-
-        request.Answer((short)RoomErrorCode.ServerClose, new() { [PlayerParameterCode.TsClose] = TsClose });
+        else
+        {
+            request.Answer((short)RoomErrorCode.ServerClose, new() { [PlayerParameterCode.TsClose] = TsClose });
+        }
     }
 
     private void CreateRoom(Request request)
@@ -195,8 +210,9 @@ public sealed class Tables : Feature
         {
             request.Answer((short)RoomErrorCode.UserNotEnoughCoin);
         }
-        else if (Stand(request))
+        else
         {
+            Stand(request.Account);
             EnterNew(request, kind, computers: 0);
         }
     }
@@ -222,8 +238,9 @@ public sealed class Tables : Feature
         {
             request.Answer((short)fault);
         }
-        else if (Stand(request, room))
+        else
         {
+            Stand(account, room);
             Enter(request, room, isLooker);
         }
     }
@@ -238,13 +255,6 @@ public sealed class Tables : Feature
             throw Request.Malformed();
         }
 
-        if (RoomOf(account) is { } old && old.Find(account) is { IsInHand: true })
-        {
-            // Never "in a room already": the client would open a table without a room.
-            Return(request, old);
-            return;
-        }
-
         var fault = kind.IsTournament ? Server.Get<Tournaments>().Check(account) : account[CurrencyType.Coin] < Needed(kind) ? RoomErrorCode.UserNotEnoughCoin : RoomErrorCode.Ok;
         if (fault != RoomErrorCode.Ok)
         {
@@ -252,7 +262,7 @@ public sealed class Tables : Feature
             return;
         }
 
-        Stand(request);
+        Stand(account);
         var room = rooms.Values
             .Where(r => r.Kind with { Name = kind.Name } == kind && r.Check(account, isLooker: false) is var fault && (fault == RoomErrorCode.Ok || (fault == RoomErrorCode.RoomIsFull && r.CanMakeWay)))
             .OrderBy(static r => r.Hand != null).ThenByDescending(static r => r.Players.Count(static p => !p.IsComputer)).ThenBy(static r => r.FreeSeats)
@@ -307,27 +317,27 @@ public sealed class Tables : Feature
             room.Hand?.Return(player);
         }
 
-        request.Answer(0, room.Snapshot(request.Account));
+        if (request.Code == OperationCode.MatchMakingVer2)
+        {
+            // Its answer opens no table.
+            request.Answer((short)RoomErrorCode.MatchingOk);
+            request.Account.Raise(EventCode.OnMatchingOk, room.Snapshot(request.Account));
+        }
+        else
+        {
+            request.Answer(0, room.Snapshot(request.Account));
+        }
+
         room.Hand?.Show(request.Account);
     });
 
-    /// <summary>Gives up the old place. Who is in the middle of a hand can't, and is told so.</summary>
-    private bool Stand(Request request, Room? next = null)
+    /// <summary>Gives up the old place.</summary>
+    private void Stand(Account account, Room? next = null)
     {
-        var account = request.Account;
-        if (RoomOf(account) is not { } room)
+        if (RoomOf(account) is { } room)
         {
-            return true;
+            room.Run(() => room.Remove(account, comesBack: room == next));
         }
-
-        if (room.Find(account) is { IsInHand: true })
-        {
-            request.Answer((short)RoomErrorCode.UserInRoom);
-            return false;
-        }
-
-        room.Run(() => room.Remove(account, comesBack: room == next));
-        return true;
     }
 
     private void GetListRoom(Request request)
@@ -366,10 +376,8 @@ public sealed class Tables : Feature
 
     private void MatchMaking(Request request)
     {
-        if (Stand(request))
-        {
-            matchmaking.Enter(request, request.Account);
-        }
+        Stand(request.Account);
+        matchmaking.Enter(request, request.Account);
     }
 
     private void CancelMatchMaking(Request request)

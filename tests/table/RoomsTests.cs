@@ -187,8 +187,6 @@ public sealed class RoomsTests : IDisposable
         guest.Events.Clear();
         Assert.Equal(RoomErrorCode.Ok, host.Try(OperationCode.Ready));
         Assert.Equal(RoomErrorCode.RoomStart, host.Try(OperationCode.KickPlayerRoom, (RoomKey.UserId, guest.Account.Id)));
-        Assert.Equal(RoomErrorCode.UserInRoom, guest.Join(room, isLooker: true));
-        Assert.Equal(RoomErrorCode.UserInRoom, Result(guest.Room(OperationCode.CreateRoom)));
         server.Pass(4);
         var (turn, other) = host.IsOnTurn ? (host, guest) : (guest, host);
         (byte, object?) act = (RoomKey.Act, (byte)0);
@@ -296,6 +294,38 @@ public sealed class RoomsTests : IDisposable
         server.Lose(back);
         server.PassUntil(() => other.Codes.Contains(EventCode.OnPlayerLeaveRoom), 900, other.Act);
         Assert.False(server.Enter(me.Key).Login.ContainsKey(PlayerParameterCode.OldRoomId));
+    }
+
+    /// <summary>The link was lost, and the player looks for a table anew.</summary>
+    [Fact]
+    public void Who_has_cards_is_led_back_to_them_on_every_road()
+    {
+        var (me, other) = (server.Enter(), server.Enter());
+        int id = me.Room(OperationCode.JoinOrCreateRoom).GetInt(RoomKey.RoomId);
+        var elsewhere = other.Room(OperationCode.CreateRoom, isVisible: false);
+        me.Try(OperationCode.Ready);
+        server.Lose(me);
+        me = server.Enter(me.Key);
+        server.Do(() => me.Account.Pay(CurrencyType.Coin, 45_000, "Test"));
+        Func<CustomParameter>[] roads =
+        [
+            () => me.Room(OperationCode.CreateRoom),
+            () => me.Room(OperationCode.JoinOrCreateRoom),
+            () => Join(elsewhere, isLooker: false),
+            () => Join(elsewhere, isLooker: true),
+            () => Join(new(new() { [RoomKey.RoomId] = id }), isLooker: true),
+            () => me.Try(OperationCode.MatchMakingVer2) == RoomErrorCode.MatchingOk ? me.Last(EventCode.OnMatchingOk) : new([]),
+        ];
+        foreach (var road in roads)
+        {
+            me.Events.Clear();
+            var room = road();
+            Assert.Equal((id, true, false), (room.GetInt(RoomKey.RoomId), room.GetBool(RoomKey.IsStartGame), room.GetBool(RoomKey.IsLooker)));
+            Assert.Equal([EventCode.OnStartGame, EventCode.OnUpdateGame], me.Codes.TakeLast(2));
+        }
+
+        CustomParameter Join(CustomParameter room, bool isLooker) => me.Ask(
+            OperationCode.JoinRoom, (RoomKey.RoomId, room.GetInt(RoomKey.RoomId)), (RoomKey.Password, room.GetString(RoomKey.Password, "")), (RoomKey.IsLooker, isLooker));
     }
 
     [Fact]
@@ -464,6 +494,51 @@ public sealed class RoomsTests : IDisposable
         server.PassUntil(() => me.Codes.Contains(EventCode.OnMasterClientKick), 900, me.Act);
         Assert.Contains(EventCode.OnEndGame, me.Codes);
         Assert.Equal((byte)MasterClientKickReason.ServerClose, me.Events[^1].Data.GetByte(RoomKey.Reason));
+    }
+
+    [Fact]
+    public void Who_loses_the_link_after_the_server_has_closed_comes_back_to_the_hand_and_nowhere_else()
+    {
+        var (me, idle, looker) = (server.Enter(), server.Enter(), server.Enter());
+        me.Room(OperationCode.JoinOrCreateRoom);
+        me.Try(OperationCode.Ready);
+        looker.Join(idle.Room(OperationCode.CreateRoom, isVisible: false), isLooker: true);
+        server.Type("close 0.1");
+        server.Pass(6.5);
+
+        // Where no hand runs there is nothing to wait for.
+        Assert.Equal((byte)MasterClientKickReason.ServerClose, idle.Last(EventCode.OnMasterClientKick).GetByte(RoomKey.Reason));
+        Assert.Contains(EventCode.OnRoomDestroy, looker.Codes);
+        Assert.Equal((null, null), (server.Tables.RoomOf(idle.Account), server.Tables.RoomOf(looker.Account)));
+
+        string key = me.Key;
+        server.Lose(me);
+        me = server.Enter(key);
+        Assert.True(me.Login.ContainsKey(PlayerParameterCode.OldRoomId));
+        me.Room(OperationCode.JoinOrCreateRoom);
+        server.PassUntil(() => me.Codes.Contains(EventCode.OnMasterClientKick), 900, me.Act);
+        Assert.Equal(RoomErrorCode.ServerClose, Result(me.Room(OperationCode.JoinOrCreateRoom)));
+        server.Lose(me);
+        Assert.Equal((short)LoginErrorCode.ServerRepairing, server.Refuse(key));
+    }
+
+    [Fact]
+    public void A_repair_ends_the_hands_that_run_and_they_count_for_nobody()
+    {
+        var (me, staff) = (server.Enter(), server.Enter());
+        server.Do(() => staff.Account.SetRole(UserRole.Moderazor, "Test"));
+        staff.Join(me.Room(OperationCode.JoinOrCreateRoom), isLooker: true);
+        me.Try(OperationCode.Ready);
+        var company = server.Tables.RoomOf(me.Account)!.Players.Select(static p => p.Account).ToArray();
+        long[] coins = Coins();
+        server.Type("repair 5");
+        server.Pass(290);
+        me.Hear();
+        Assert.Equal([EventCode.OnRoomDestroy, EventCode.OnServerRepairing], me.Codes.Where(static c => c is EventCode.OnRoomDestroy or EventCode.OnServerRepairing));
+        Assert.Contains(EventCode.OnRoomDestroy, staff.Codes);
+        Assert.Equal(coins, Coins());
+
+        long[] Coins() => [.. company.Select(static a => a[CurrencyType.Coin])];
     }
 
     [Fact]

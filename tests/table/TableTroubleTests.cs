@@ -3,6 +3,7 @@ using Avalonia.Headless.XUnit;
 using Velmora.Client;
 using Velmora.Protocol;
 using Velmora.Runtime;
+using Velmora.Server;
 using Xunit;
 using Map = System.Collections.Generic.Dictionary<byte, object?>;
 
@@ -32,6 +33,36 @@ public class TableTroubleTests
         Assert.False(table.Screen.IsLive || Api.InRoom);
         table.SitDown();
         table.PlayHand();
+    }
+
+    /// <summary>The maintenance screen would cover the table while the server waits for the player's turns.</summary>
+    [AvaloniaFact]
+    public void When_the_server_closes_the_hand_is_played_to_its_end()
+    {
+        using var table = new PlayedTable(ThirteenCardGameMode.BasicMode);
+        PlayToTheMiddle(table);
+        table.World.Server.Game.Post(() => new ServerConsole(table.World.Server.Game).Run("close 0.05 10"));
+        table.World.Pass(4);
+        Assert.Equal((true, false), (table.Screen.IsLive, MaintenancePopup.isShowing));
+
+        // Whoever loses the link comes back to it.
+        table.World.Link!.Dispose();
+        table.StepUntil(() => !table.Screen.IsLive, 10);
+        table.StepUntil(() => table.Screen.IsLive, 20);
+        table.PlayHand();
+        Assert.False(MaintenancePopup.isShowing);
+        table.StepUntil(static () => MaintenancePopup.isShowing, 10);
+        Assert.False(table.Screen.IsLive || Api.InRoom);
+    }
+
+    [AvaloniaFact]
+    public void A_repair_leads_from_the_table_to_its_own_screen()
+    {
+        using var table = new PlayedTable(ThirteenCardGameMode.BasicMode);
+        PlayToTheMiddle(table);
+        table.World.Server.Game.Post(() => new ServerConsole(table.World.Server.Game).Run("repair 10"));
+        table.World.Pass(10);
+        Assert.Equal((PopupType.Repairing, false), (PopupManager.currentPopup?.popupType, Api.InRoom));
     }
 
     [AvaloniaFact]

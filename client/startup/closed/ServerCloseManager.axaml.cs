@@ -13,8 +13,9 @@ public partial class ServerCloseManager : View
 
     public ServerCloseManager() => InitializeComponent();
 
-    /// <summary>Now, by the clock of Vietnam, which also tells when the server closes.</summary>
-    public static long GetGMT7Miliseconds() => CustomDateTime.CurrentMilliTimeUTC() + (long)CustomDateTime.Vietnam.TotalMilliseconds;
+    /// <summary>Now, by the clock of Vietnam, which also tells when the server closes. From the login on it is the server's own: the player's machine may be wrong.</summary>
+    public static long GetGMT7Miliseconds() =>
+        Data.SessionStart != null ? Data.CurrentMillitime : CustomDateTime.CurrentMilliTimeUTC() + (long)CustomDateTime.Vietnam.TotalMilliseconds;
 
     protected override void OnEnabled() => Run(Watch());
 
@@ -39,7 +40,8 @@ public partial class ServerCloseManager : View
                 reopen = null;
             }
 
-            if (!isNear && close > 0 && !MaintenancePopup.isShowing && LoadingPopup.instance == null)
+            // The server lets a hand be played to its end, and then sends everybody away from the tables.
+            if (!isNear && close > 0 && !MaintenancePopup.isShowing && LoadingPopup.instance == null && !Api.InRoom)
             {
                 Close();
             }

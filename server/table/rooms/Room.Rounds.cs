@@ -80,7 +80,7 @@ public sealed partial class Room
             return;
         }
 
-        if (IsPlayOver)
+        if (IsPlayOver || (!tables.IsOpen && HasPeople))
         {
             CancelStart();
             end ??= schedule.After(UntilNewHand(), EndPlay);
@@ -138,6 +138,8 @@ public sealed partial class Room
 
     /// <summary>No further hand begins, since the tournament is over.</summary>
     internal bool IsPlayOver => Kind.IsTournament && !server.Get<Tournaments>().IsPlaying;
+
+    private bool HasPeople => lookers.Count > 0 || Players.Any(static p => !p.IsComputer);
 
     /// <summary>After a hand of a series comes the next one, if everybody stays and can pay.</summary>
     internal void CountOn()
@@ -202,6 +204,14 @@ public sealed partial class Room
     /// <summary>Everybody goes, and is told why.</summary>
     private void EndPlay()
     {
+        end = null;
+        if (!IsPlayOver)
+        {
+            // The server closes. If it was opened again meanwhile, everybody stays.
+            DismissUnable();
+            return;
+        }
+
         foreach (var player in Players.OrderBy(static p => p.IsComputer).ToArray())
         {
             Remove(player.Account);
