@@ -76,6 +76,7 @@ public sealed class CustomPhotonPeer(IPeerListener listener, TimeProvider time, 
         State = PeerState.Connecting;
         dialling = new CancellationTokenSource(DialTime, time);
         call = dial(serverAddress[..colon], port, dialling.Token);
+        Loop.Current.StirAfter(call);
         return true;
     }
 
@@ -189,6 +190,7 @@ public sealed class CustomPhotonPeer(IPeerListener listener, TimeProvider time, 
         if (done.IsCompletedSuccessfully)
         {
             link = done.Result;
+            link.Stirred += Loop.Current.Stir;
             State = PeerState.Connected;
         }
         else

@@ -1,25 +1,31 @@
 using System.Diagnostics;
 using System.Runtime.InteropServices;
 using Avalonia.Controls;
+using Avalonia.Input;
+using Avalonia.Interactivity;
 using Avalonia.Threading;
 using SkiaSharp;
 
 namespace Velmora.Runtime;
 
 /// <summary>
-/// Steps a loop in real time. While something moves, the painter's callback sets the pace. At rest, and where that callback
-/// falls silent (a minimised or covered window on some systems), a timer keeps a slow beat, because the loop also pumps the network.
+/// Steps a loop in real time. While something moves, the painter's callback sets the pace. Where that callback falls silent
+/// (a minimised or covered window on some systems), a timer takes over, because the loop also pumps the network. At rest the loop
+/// sleeps until something is due or wakes it: a message, a press, a key.
 /// </summary>
 public sealed class LiveDriver
 {
     private static readonly TimeSpan Beat = TimeSpan.FromMilliseconds(40);
-    private static readonly TimeSpan Patience = TimeSpan.FromMilliseconds(35);
+
+    /// <summary>The longest sleep: conditions and hooks may wait for something that wakes nobody, such as the clock.</summary>
+    private static readonly TimeSpan Nap = TimeSpan.FromMilliseconds(100);
 
     /// <summary>After this time without movement, and enough collections of the youngest objects, it is time to tidy up.</summary>
     private static readonly TimeSpan Quiet = TimeSpan.FromSeconds(2);
     private const int Litter = 8;
     private readonly Loop loop;
     private readonly TopLevel top;
+    private readonly DispatcherTimer timer;
     private long last = Stopwatch.GetTimestamp();
     private long moved;
     private int tidied;
@@ -29,7 +35,10 @@ public sealed class LiveDriver
     {
         (this.loop, this.top) = (loop, top);
         loop.Woken += () => Dispatcher.UIThread.Post(AskForFrame, DispatcherPriority.Render);
-        _ = new DispatcherTimer(Beat, DispatcherPriority.Normal, OnTimer);
+        top.AddHandler(InputElement.PointerPressedEvent, OnInput, RoutingStrategies.Tunnel);
+        top.AddHandler(InputElement.PointerReleasedEvent, OnInput, RoutingStrategies.Tunnel);
+        top.AddHandler(InputElement.KeyDownEvent, OnInput, RoutingStrategies.Tunnel);
+        timer = new DispatcherTimer(Beat, DispatcherPriority.Normal, (_, _) => Advance());
         AskForFrame();
     }
 
@@ -48,13 +57,7 @@ public sealed class LiveDriver
         Advance();
     }
 
-    private void OnTimer(object? sender, EventArgs e)
-    {
-        if (Stopwatch.GetElapsedTime(last) > Patience)
-        {
-            Advance();
-        }
-    }
+    private void OnInput(object? sender, RoutedEventArgs e) => AskForFrame();
 
     private void Advance()
     {
@@ -62,6 +65,7 @@ public sealed class LiveDriver
         var elapsed = Stopwatch.GetElapsedTime(last, time);
         last = time;
         loop.Step(elapsed);
+        timer.Interval = loop.IsMoving ? Beat : TimeSpan.FromMilliseconds(Math.Clamp(Math.Ceiling(loop.Due * 1000), 1, Nap.TotalMilliseconds));
         if (loop.IsMoving)
         {
             moved = time;

@@ -42,6 +42,9 @@ public sealed class Loop
     /// <summary>Something wants the very next frame. Otherwise a few steps a second are enough.</summary>
     public bool IsMoving => tweens.Exists(static t => !t.Ended) || RealTime < hurryUntil || !posted.IsEmpty || routines.Exists(static r => r.WaitsForFrame);
 
+    /// <summary>Real seconds until the next routine has waited long enough; infinite when none waits for a time.</summary>
+    public double Due => routines.Count == 0 ? double.PositiveInfinity : routines.Min(static r => r.Due);
+
     /// <summary>Something was started or posted between two steps. Raised on any thread: only use it to wake the driver.</summary>
     public event Action? Woken;
 
@@ -108,6 +111,18 @@ public sealed class Loop
     {
         posted.Enqueue(action);
         Wake();
+    }
+
+    /// <summary>From any thread: there is something for hooks or conditions to find, so the next step comes soon.</summary>
+    public void Stir() => Post(static () => { });
+
+    /// <summary>The same when the task has ended, well or not.</summary>
+    public void StirAfter(Task task)
+    {
+        if (!task.IsCompleted)
+        {
+            task.ConfigureAwait(false).GetAwaiter().UnsafeOnCompleted(Stir);
+        }
     }
 
     /// <summary>Runs <paramref name="action"/> so that what it awaits comes back through the loop: for what starts outside a step, such as a click.</summary>

@@ -29,6 +29,14 @@ public sealed class Routine : IDisposable
 
     internal bool WaitsForFrame => wait.What is Wait.Kind.Frame or Wait.Kind.EndOfFrame;
 
+    /// <summary>Real seconds until its time is over; infinite while it waits for something else.</summary>
+    internal double Due => wait.What switch
+    {
+        Wait.Kind.Seconds when loop.TimeScale > 0 => (due - loop.Time) / loop.TimeScale,
+        Wait.Kind.RealSeconds => realDue - loop.RealTime,
+        _ => double.PositiveInfinity,
+    };
+
     public void Dispose()
     {
         while (stack.TryPop(out var steps))

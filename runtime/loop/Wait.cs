@@ -27,7 +27,11 @@ public readonly struct Wait
     public static Wait For(IEnumerable<Wait> steps) => new() { What = Kind.Steps, Inner = steps };
 
     /// <summary>Until the task has ended, well or not: the routine reads its result, which throws what the task threw.</summary>
-    public static Wait For(Task task) => Until(() => task.IsCompleted);
+    public static Wait For(Task task)
+    {
+        Loop.Current.StirAfter(task);
+        return Until(() => task.IsCompleted);
+    }
 
     public static Wait For(Tween tween) => Until(() => tween.Ended);
 

@@ -138,6 +138,8 @@ public class PipelineTests
         table.Answer(table.Take()!.Value, 0);
         table.Pass(1);
         Assert.Equal((false, "asked 0"), (Loop.Current.IsMoving, log[^1]));
+        table.Server.Send(Message.Event(EventCode.OnForceUpdateConfigVersion, []).ToFrame());
+        Assert.True(Loop.Current.IsMoving);
     }
 
     [AvaloniaFact]

@@ -159,6 +159,35 @@ public class LoopTests
     }
 
     [Fact]
+    public async Task A_loop_at_rest_knows_when_it_is_wanted()
+    {
+        static IEnumerable<Wait> Steps(Wait wait)
+        {
+            yield return wait;
+        }
+
+        loop.Step(Frame);
+        Assert.Equal((false, double.PositiveInfinity), (loop.IsMoving, loop.Due));
+        var source = new TaskCompletionSource();
+        var task = loop.Start(Steps(Wait.For(source.Task)));
+        loop.Start(Steps(Wait.Real(3)));
+        using var game = loop.Start(Steps(1));
+        Assert.Equal(1, loop.Due, 6);
+        loop.TimeScale = 0.5;
+        Assert.Equal(2, loop.Due, 6);
+        loop.TimeScale = 0;
+        Assert.Equal(3, loop.Due, 6);
+
+        int woken = 0;
+        loop.Woken += () => woken++;
+        source.SetResult();
+        await Task.Yield();
+        Assert.True(SpinWait.SpinUntil(() => loop.IsMoving && woken == 1, 5000));
+        loop.Step(Frame);
+        Assert.Equal((true, false), (task.Ended, loop.IsMoving));
+    }
+
+    [Fact]
     public void Tweens_repeat_end_and_can_be_stopped()
     {
         double value = -1;
