@@ -35,7 +35,7 @@ internal sealed class Bench
         switch (scene)
         {
             case "start":
-                Print("painted", (DateTime.UtcNow - DateTime.UnixEpoch).TotalMilliseconds);
+                Print("painted", (Desktop.Painted - DateTime.UnixEpoch).TotalMilliseconds);
                 Game.Quit();
                 break;
             case "rest":

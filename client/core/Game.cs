@@ -12,7 +12,8 @@ public sealed class Game : IDisposable
 
     /// <param name="time">The clock of everything that has no frames to count; a test's own.</param>
     /// <param name="dial">How the game server is reached.</param>
-    public Game(TimeProvider? time = null, Dial? dial = null)
+    /// <param name="stage">Where it plays; none makes its own.</param>
+    public Game(TimeProvider? time = null, Dial? dial = null, Stage? stage = null)
     {
         Loop = new Loop();
         CustomDateTime.Clock = time ?? TimeProvider.System;
@@ -20,7 +21,7 @@ public sealed class Game : IDisposable
         // First of all hooks: what the server says is taken in before anything else of the frame.
         NetworkingPeer.Instance = new NetworkingPeer(time ?? TimeProvider.System, dial ?? DialTcp);
         callbacks = new MainThreadCallbackExecutor();
-        Stage = new Stage();
+        Stage = stage ?? new Stage();
         LocalizationManager.instance = new LocalizationManager();
         MusicManager.instance = new MusicManager();
         FirebaseManager.instance = new FirebaseManager();
