@@ -28,7 +28,7 @@ public sealed class LiveDriver
     private readonly DispatcherTimer timer;
     private long last = Stopwatch.GetTimestamp();
     private long moved;
-    private int tidied;
+    private int tidied = -Litter;
     private bool asked;
 
     public LiveDriver(Loop loop, TopLevel top)
