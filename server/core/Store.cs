@@ -67,6 +67,9 @@ public sealed class Store : IDisposable
     /// <summary>The whole file was checked when it was opened. If not, <see cref="FindFault"/> should be asked what is wrong in it.</summary>
     public bool IsReadThrough { get; }
 
+    /// <summary>All that was asked of this store so far.</summary>
+    internal IReadOnlyCollection<string> Statements => prepared.Keys;
+
     /// <summary>The file itself is damaged: trying again won't help.</summary>
     public static bool IsDamage(SqliteException e) => e.SqliteErrorCode is Corrupt or NoDatabase;
 
