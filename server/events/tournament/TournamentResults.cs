@@ -36,13 +36,6 @@ internal sealed class TournamentResults(GameServer server, Tournaments tournamen
         account.Tell(Key.UserTournamentStatistic);
         string reason = $"Tournament {place.Season}";
         Gift[] gifts = [new(GiftType.Coin, (int)Math.Min(int.MaxValue, coins)), new(GiftType.Gem, (int)gems), new(GiftType.PigSkin, (int)pigSkins)];
-        if (server.Get<Tables>().Computers.Has(account))
-        {
-            // Computer players never open their mail.
-            server.Get<Gifts>().Give(account, gifts, reason);
-            return;
-        }
-
         (string Name, string Value)[] replaces =
         [
             ("$rank", $"{place.Place + 1}"), ("$sum", $"{tournaments.PoolsOf(place.Season)!.Players}"), ("$score", Tournaments.PointsOf(place).ToString("F0", CultureInfo.InvariantCulture)),

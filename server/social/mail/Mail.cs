@@ -81,11 +81,18 @@ public sealed class Mail(GameServer server) : Feature(server)
     public override IReadOnlyList<ConsoleCommand> ConsoleCommands =>
         [new("mail PLAYER|all [KIND:N ...] TEXT", "write to a player or to all, with gifts as coin:5000 or avatarframe:3", Write)];
 
-    /// <summary>Sends a letter to some players.</summary>
+    /// <summary>Sends a letter to some players. Computer players never look for their mail: they have at once what the game sends them.</summary>
     public void Send(Letter letter, params IEnumerable<Account> players)
     {
-        long id = Keep(letter, isForAll: false);
-        foreach (var player in players.Distinct())
+        var company = Server.Get<Tables>().Computers;
+        var readers = players.Distinct().ToLookup(p => letter.MadeBy != null || !company.Has(p));
+        foreach (var computer in readers[false])
+        {
+            Server.Get<Gifts>().Give(computer, letter.Gifts, letter.Reason);
+        }
+
+        long id = readers[true].Any() ? Keep(letter, isForAll: false) : 0;
+        foreach (var player in readers[true])
         {
             Server.Store.Write("INSERT INTO mail_player(account, mail) VALUES(?1, ?2)", player.Id, id);
             Tell(player, id);
