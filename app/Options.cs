@@ -12,7 +12,7 @@ internal sealed record Options(ServerAddress? Server, ServerAddress? Preview, st
     private const string ServerOnly = "--serve";
     private static readonly string[] Names =
     [
-        "server", "web", "preview", "data", "language", "bench", "simulate", "port", "certificate", "administrator", "seed", "deck", "pace", "season", "tournament", "console", "videos", "identities",
+        "server", "web", "preview", "data", "language", "bench", "simulate", "port", "certificate", "administrator", "seed", "deck", "pace", "season", "hands", "balances", "tournament", "console", "videos", "identities",
     ];
 
     private static readonly string[] Scenes = ["start", "rest", "tour", "deal", "dialog", "hand", "wait"];
@@ -70,6 +70,8 @@ internal sealed record Options(ServerAddress? Server, ServerAddress? Preview, st
                 ComputerPace = Option("pace") is { } pace ? ReadPace(pace) : 1,
                 HasTestIdentities = Option("identities") is { } identities ? ReadIdentities(identities) : null,
                 RankSeasonDays = Option("season") is { } days ? ReadCount(days) : ServerSettings.UsualSeasonDays,
+                HandDays = Option("hands") is { } handDays ? ReadCount(handDays) : ServerSettings.UsualHandDays,
+                BalanceDays = Option("balances") is { } balanceDays ? ReadCount(balanceDays) : ServerSettings.UsualBalanceDays,
                 Tournament = Option("tournament") is { } minutes ? ReadTournament(minutes) : TournamentMinutes.Usual,
             });
     }

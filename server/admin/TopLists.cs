@@ -25,6 +25,18 @@ internal sealed class TopLists(GameServer server) : Feature(server)
         BEGIN
             INSERT INTO won_pig_skin VALUES(new.account, new.amount) ON CONFLICT(account) DO UPDATE SET amount=amount+excluded.amount;
         END;
+        """,
+        """
+        -- The same of coins. The log doesn't hold everything for ever.
+        CREATE TABLE won_coin(
+            account TEXT PRIMARY KEY,
+            amount INTEGER NOT NULL
+        ) WITHOUT ROWID;
+        INSERT INTO won_coin SELECT account, CAST(total(amount) AS INTEGER) FROM log WHERE what='Coin' AND amount>0 GROUP BY account;
+        CREATE TRIGGER log_coin AFTER INSERT ON log WHEN new.what='Coin' AND new.amount>0
+        BEGIN
+            INSERT INTO won_coin VALUES(new.account, new.amount) ON CONFLICT(account) DO UPDATE SET amount=amount+excluded.amount;
+        END;
         """);
 
     private const int MostRows = 500;
@@ -43,7 +55,19 @@ internal sealed class TopLists(GameServer server) : Feature(server)
         Top(AdminToolCommand.GetTopSpendGem, "account", "json_extract(json, '$.SpendGem')", "document", "kind='achievement' AND"),
     ];
 
-    public override void OnGone(Account account) => Server.Store.Write("DELETE FROM won_pig_skin WHERE account=?1", account.Id);
+    public override void OnGone(Account account)
+    {
+        Server.Store.Write("DELETE FROM won_pig_skin WHERE account=?1", account.Id);
+        Server.Store.Write("DELETE FROM won_coin WHERE account=?1", account.Id);
+    }
+
+    /// <summary>All pig skins that the player has ever won.</summary>
+    public int PigSkinsOf(Account account) => (int)Math.Min(int.MaxValue, Won("won_pig_skin", account));
+
+    /// <summary>All coins that the player has ever won.</summary>
+    public long CoinsOf(Account account) => Won("won_coin", account);
+
+    private long Won(string table, Account account) => Server.Store.First($"SELECT amount FROM {table} WHERE account=?1", static r => r.GetInt64(0), account.Id);
 
     private static StaffCommand Balance(AdminToolCommand code, string column) => Top(code, "id", column, "account");
 

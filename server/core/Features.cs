@@ -17,6 +17,7 @@ internal static class Features
         static s => new Ticks(s),
         static s => new TopLists(s),
         static s => new LogReports(s),
+        static s => new Retention(s),
         static s => new RoomReports(s),
         static s => new PaymentReports(s),
         static s => new CompanyNotes(s),

@@ -33,6 +33,7 @@ public sealed record Schema(string Name, params string[] Steps)
         Ticks.Tables,
         TopLists.Tables,
         LogReports.Tables,
+        Retention.Tables,
     ];
 
     /// <summary>The server's own tables.</summary>

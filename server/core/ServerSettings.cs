@@ -4,6 +4,8 @@ namespace Velmora.Server;
 public sealed record ServerSettings
 {
     public const int UsualSeasonDays = 28;
+    public const int UsualHandDays = 90;
+    public const int UsualBalanceDays = 365;
 
     /// <summary>With a certificate the server also listens to callers from outside, over TLS; without one only on loopback.</summary>
     public ServerCertificate? Certificate { get; init; }
@@ -40,6 +42,12 @@ public sealed record ServerSettings
 
     /// <summary>How long a season of ranked play takes; the next one follows at once. With 0 there are no seasons.</summary>
     public int RankSeasonDays { get; init; } = UsualSeasonDays;
+
+    /// <summary>How long the log of a hand is kept.</summary>
+    public int HandDays { get; init; } = UsualHandDays;
+
+    /// <summary>How long each change of a balance is kept. What is older becomes one entry.</summary>
+    public int BalanceDays { get; init; } = UsualBalanceDays;
 
     /// <summary>The times of the tournaments, which follow one another. Without them there are no tournaments.</summary>
     public TournamentMinutes? Tournament { get; init; }

@@ -73,7 +73,7 @@ internal sealed class Statistics(GameServer server) : Feature(server)
             [StatKey.IpAddress] = origin.Address ?? "",
             [StatKey.Currency] = Map(
                 (Key.Coin, account[CurrencyType.Coin]), (Key.Gem, (int)account[CurrencyType.Gem]), (Key.PigSkin, (int)account[CurrencyType.PigSkin]),
-                (Key.TotalPigSkin, (int)Math.Min(int.MaxValue, Server.Get<Guild>().Won(account, CurrencyType.PigSkin))),
+                (Key.TotalPigSkin, Server.Get<TopLists>().PigSkinsOf(account)),
                 (StatKey.PhoneNumber, Map((Key.Value, profile.PhoneNumber.Value)))),
             [StatKey.Achievement] = Map(
                 (Key.BattleCount, done.BattleCount), (Key.HighestMMR, done.HighestMMR), (Key.TournamentWin, done.TournamentWin), (Key.Vessok, done.Vessok), (Key.CatchPig, done.CatchPig),

@@ -33,6 +33,8 @@ public class ProgramTests
     [InlineData("--deck=/nowhere")]
     [InlineData("--pace=-1")]
     [InlineData("--season=0")]
+    [InlineData("--hands=0")]
+    [InlineData("--balances=ever")]
     [InlineData("--tournament=15,10,5,28")]
     [InlineData("--port=65534")]
     [InlineData("--certificate=/nowhere")]

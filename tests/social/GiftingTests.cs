@@ -70,6 +70,11 @@ public sealed class GiftingTests : IDisposable
         Enter(EventPhase.Over);
         Assert.Equal(0, PointsIn(me.Login().Parameters));
 
+        // The cards of two seasons are kept.
+        server.Pass(60);
+        int season = server.Game.Get<Timetable>().Current(TimedEvent.Gifting)!.Number;
+        Assert.Equal(season - 1, server.Store.First("SELECT min(season) FROM gift", static r => r.GetInt32(0)));
+
         void Enter(EventPhase phase) => server.Do(() => server.Game.Get<Timetable>().Enter(TimedEvent.Gifting, phase));
         static object? PointsIn(Dictionary<byte, object?> told) => ((Dictionary<byte, object?>)told[Key.UserGifting]!)[Key.GiftingPoint];
     }

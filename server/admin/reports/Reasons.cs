@@ -23,6 +23,7 @@ internal static class Reasons
         Create | số dư ban đầu | first balance
         Outfit | số dư ban đầu | first balance
         Refill | nạp thêm xu | more coins
+        Opening | số dư đầu kỳ | opening balance
         Console | người vận hành máy chủ | the server’s operator
         Tutorial | học chơi xong | finished the first lesson
         Store | {0} bằng tiền | {0} for money

@@ -67,9 +67,7 @@ internal sealed class Guild(GameServer server) : Feature(server)
     /// <summary>How many pig skins and coins the player has ever won.</summary>
     private void Total(Request request)
     {
-        request.Answer(0, new() { [Key.TotalPigSkin] = (int)Math.Min(int.MaxValue, Won(request.Account, CurrencyType.PigSkin)), [Key.GainCoin] = Won(request.Account, CurrencyType.Coin) });
+        var won = Server.Get<TopLists>();
+        request.Answer(0, new() { [Key.TotalPigSkin] = won.PigSkinsOf(request.Account), [Key.GainCoin] = won.CoinsOf(request.Account) });
     }
-
-    internal long Won(Account account, CurrencyType currency) => Server.Store.First(
-        "SELECT coalesce(sum(amount), 0) FROM log WHERE account=?1 AND what=?2 AND amount>0", static r => r.GetInt64(0), account.Id, currency.ToString());
 }

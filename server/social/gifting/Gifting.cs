@@ -28,7 +28,8 @@ internal sealed class Gifting(GameServer server) : Feature(server)
         CREATE INDEX gift_sender ON gift(sender, ts);
         CREATE INDEX gift_givers ON gift(season, sender, card) WHERE card IS NOT NULL;
         CREATE INDEX gift_takers ON gift(season, receiver, card) WHERE card IS NOT NULL;
-        """);
+        """,
+        "CREATE INDEX gift_season ON gift(season)");
 
     private const int MostListed = 100;
     private const int MostRows = 200;
@@ -36,6 +37,7 @@ internal sealed class Gifting(GameServer server) : Feature(server)
     private const int ChatCoins = 5_000;
     private const int MostLooted = 10;
     private const int LeastGivers = 25;
+    private const int MostForgotten = 100;
     private const string InNewestSeason = "season=(SELECT max(season) FROM gift WHERE card IS NOT NULL) AND card IS NOT NULL";
     private const string Columns = "id, sender, receiver, card, season, message, ts, is_opened";
 
@@ -75,9 +77,12 @@ internal sealed class Gifting(GameServer server) : Feature(server)
         reply[PlayerParameterCode.UserGifting] = OwnRecord.Parts(account, PlayerParameterCode.UserGifting)[PlayerParameterCode.UserGifting];
     }
 
-    /// <summary>Computer players give to each other, and now and then to a friend who is there.</summary>
+    /// <summary>Computer players give to each other, and now and then to a friend who is there. Cards of this season and of the last one can be seen; older ones go.</summary>
     public override void OnMinute()
     {
+        Server.Each(
+            Server.Store.Read("SELECT id FROM gift WHERE season<?1 LIMIT ?2", static r => r.GetString(0), (Season?.Number ?? 0) - 1, MostForgotten),
+            id => Server.Store.Write("DELETE FROM gift WHERE id=?1", id));
         if (!IsRunning || Cards is not { Length: > 0 } cards)
         {
             return;
@@ -88,7 +93,11 @@ internal sealed class Gifting(GameServer server) : Feature(server)
         foreach (var giver in there.OrderBy(_ => Server.Random.Next()).Take(isNew ? LeastGivers : 1))
         {
             var card = cards[Server.Random.Next(cards.Length / 2)];
-            Send(giver, there[(Array.IndexOf(there, giver) + 1) % there.Length], card, "");
+            if (isNew || Server.Online.Count > 0)
+            {
+                Send(giver, there[(Array.IndexOf(there, giver) + 1) % there.Length], card, "");
+            }
+
             Count(giver, card.GiftingPoint);
         }
 
