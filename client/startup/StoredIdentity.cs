@@ -74,7 +74,19 @@ public static class StoredIdentity
         }
     }
 
-    /// <summary>The same, but what opened the old account stays under a number, where support can find it again.</summary>
+    /// <summary>The account is deleted, and all settings go with it. What opens the other stage's account stays.</summary>
+    public static void Forget()
+    {
+        Clear();
+        (string Key, string Value)[] others = [.. Legacy.Append(SigningKeyKey).Select(static key => (key, Preferences.Current.GetText(key)))];
+        Preferences.Current.Clear();
+        foreach (var (key, value) in others.Where(static o => o.Value.Length > 0))
+        {
+            Preferences.Current.Set(key, value);
+        }
+    }
+
+    /// <summary>The same as <see cref="Clear"/>, but what opened the old account stays under a number, where support can find it again.</summary>
     public static void SetAside()
     {
         (string Key, string Value)[] old = [(SigningKeyKey, SigningKey), (UserIdKey, UserId), (UsernameKey, Username), (PasswordKey, Password), (TokenKey, Token)];

@@ -214,6 +214,23 @@ public sealed class AdminTests : IDisposable
         StoredIdentity.Clear();
         Assert.Equal("", StoredIdentity.SigningKey);
 
+        // Also when the account of one is deleted; whatever an earlier version has left opens that of all.
+        foreach (bool isPreview in (bool[])[true, false])
+        {
+            config.SetPreviewMode(false);
+            StoredIdentity.Replace("live");
+            Preferences.Current.Set("Username", "old");
+            config.SetPreviewMode(true);
+            StoredIdentity.Replace("preview");
+            config.SetPreviewMode(isPreview);
+            StoredIdentity.Forget();
+            Assert.Equal("", StoredIdentity.SigningKey);
+            config.SetPreviewMode(!isPreview);
+            Assert.Equal((isPreview ? "live" : "preview", isPreview ? "old" : ""), (StoredIdentity.SigningKey, StoredIdentity.Username));
+        }
+
+        config.SetPreviewMode(false);
+
         // Only staff start on the preview stage again: nobody else could leave it.
         foreach (var (role, isPreview) in ((UserRole, bool)[])[(UserRole.Moderazor, true), (UserRole.User, false), (UserRole.Moderazor, false)])
         {

@@ -47,8 +47,7 @@ public partial class DeleteAccountPopup : PopupBase
             }
 
             Log.Info("Delete success-->QUIT!");
-            Preferences.Current.Clear();
-            Preferences.Protected.Clear();
+            StoredIdentity.Forget();
             PopupManager.HideAllPopup();
             Game.Quit();
         },
