@@ -45,6 +45,9 @@ public sealed class Game : IDisposable
         // Above the screens, because it has a button, and below the spinner.
         Stage.Top.Children.Insert(0, new MatchMakingManager());
         Stage.Top.Children.Insert(0, new InviteJoinRoomManager());
+
+        // Dialogs lie above it, and the account page has the way back too.
+        Stage.Hud.Children.Add(new LogInAsStrip());
     }
 
     /// <summary>

@@ -30,7 +30,7 @@ public sealed partial class PhotonNetworkAPI
         .Record(Code.UserBan, static u => u.UserBan, BanChanges)
         .And(Own(Code.UserVip))
         .And(Own(Code.UserHunterGuild)).Then(static _ => LoginPopup.CheckTHGNotify())
-        .And(Own(Code.UserRole)).Then(static u => CachedRole.Value = Data.SessionStart?.IsLogInAs == true ? CachedRole.Value : u.UserRole)
+        .And(Own(Code.UserRole)).Then(static u => CachedRole.Value = Data.IsLogInAs ? CachedRole.Value : u.UserRole)
         .Value(Code.GemPackPurchaseCounts, static _ => null, OwnedMarks.ReadPairs, static (_, counts) => CountPacks(counts))
         .And(Own(Code.UserPuzzle))
         .And(Own(Code.UserSpecialBundle))

@@ -15,8 +15,21 @@ public sealed partial class DataCenter
     /// <summary>The server knows made-up accounts from elsewhere.</summary>
     public bool HasTestIdentities { get; set; }
 
-    /// <summary>The newest login that was accepted.</summary>
-    internal SessionStart? SessionStart { get; set; }
+    /// <summary>The newest login that was accepted, as long as it lasts.</summary>
+    internal SessionStart? SessionStart
+    {
+        get;
+        set
+        {
+            field = value;
+            OnUpdateSession?.Invoke();
+        }
+    }
+
+    internal Action? OnUpdateSession;
+
+    /// <summary>Staff look at the game as another player. Neither that account nor their own, whose key lies on this device, changes by it.</summary>
+    internal bool IsLogInAs => SessionStart?.IsLogInAs == true;
 
     /// <summary>The player who logged in last. A logout does not change it.</summary>
     internal string LastUserId { get; private set; } = "";

@@ -75,6 +75,7 @@ public partial class SelectLoginPopup : PopupBase
     private void AutoLogin()
     {
         int attempt = attempts.Next();
+        Data.SessionStart = null;
         NetworkingPeer.Restore();
         var request = new CustomOperationRequest(OperationCode.Login, Identity());
         Api.SendOperationRequest(

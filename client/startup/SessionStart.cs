@@ -148,7 +148,7 @@ internal sealed class SessionStart(CustomParameter reply, bool isLogInAs)
         answer =>
         {
             TutorialManager.Take(answer);
-            if (answer.Result == 0 && answer.ScriptData!.ContainsKey(Code.Value) && answer.ScriptData.GetString(Code.Value) == null)
+            if (!isLogInAs && answer.Result == 0 && answer.ScriptData!.ContainsKey(Code.Value) && answer.ScriptData.GetString(Code.Value) == null)
             {
                 PopupManager.Replace(PopupType.Tutorial, isAll: true);
                 return;

@@ -6,7 +6,7 @@ namespace Velmora.Client;
 /// What opens the player's account on this device: the signing key, and what earlier versions left instead of it. Secrets lie in the
 /// protected store; one that an earlier version left in the plain store moves there when it is first read.
 /// The preview stage knows other accounts and has a key of its own. As long as one stage never had any it takes what opens the other, and
-/// leaves it alone.
+/// leaves it alone. While staff look at the game as another player nothing of it changes.
 /// </summary>
 public static class StoredIdentity
 {
@@ -27,6 +27,8 @@ public static class StoredIdentity
     /// <summary>The token counts only while there is nothing else.</summary>
     internal static bool IsOnlyToken => Token.Length > 0 && (UserId + SigningKey + Username + Password).Length == 0;
 
+    private static bool IsLocked => GameManager.instance?.dataCenter.IsLogInAs == true;
+
     private static bool IsPreview => GameManager.instance?.serverConfig.previewMode == true;
 
     /// <summary>The game is on the preview stage, and that has had a key.</summary>
@@ -37,7 +39,7 @@ public static class StoredIdentity
     /// <summary>The key that came with a login.</summary>
     public static void Keep(string signingKey)
     {
-        Preferences.Protected.Set(IsPreview ? PreviewKey : SigningKeyKey, signingKey);
+        Store(signingKey);
         if (!IsPreview)
         {
             Preferences.Current.Delete(UserIdKey);
@@ -48,13 +50,18 @@ public static class StoredIdentity
     public static void Replace(string signingKey)
     {
         Clear();
-        Preferences.Protected.Set(IsPreview ? PreviewKey : SigningKeyKey, signingKey);
+        Store(signingKey);
         Preferences.Protected.Save();
     }
 
     /// <summary>The next login makes a new account.</summary>
     public static void Clear()
     {
+        if (IsLocked)
+        {
+            return;
+        }
+
         if (IsPreview)
         {
             Preferences.Protected.Set(PreviewKey, "");
@@ -102,6 +109,14 @@ public static class StoredIdentity
         }
 
         Clear();
+    }
+
+    private static void Store(string signingKey)
+    {
+        if (!IsLocked)
+        {
+            Preferences.Protected.Set(IsPreview ? PreviewKey : SigningKeyKey, signingKey);
+        }
     }
 
     private static string Secret(string key)

@@ -92,7 +92,7 @@ internal sealed class Closure : Feature
 
         // Who is sent away can't play to the end: no such hand counts.
         Server.Get<Tables>().BreakOff();
-        foreach (var account in Server.Online.Where(static a => a.Role >= UserRole.User))
+        foreach (var account in Server.Online.Where(static a => a.Session!.Role >= UserRole.User))
         {
             account.Raise(EventCode.OnServerRepairing, new() { [RepairKey.IsRepairing] = true, [RepairKey.TsEnd] = tsRepaired });
             account.Session!.Leave();

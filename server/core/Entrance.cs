@@ -31,7 +31,7 @@ internal sealed class Entrance(GameServer server) : Feature(server)
         }
         else if (key.Length > 0)
         {
-            Enter(request, Server.Accounts.FindByKey(key));
+            Enter(request, Server.Accounts.FindByKey(key), key);
         }
         else if (username.Length > 0 || (hasForm && form == LoginForm.Account))
         {
@@ -45,29 +45,36 @@ internal sealed class Entrance(GameServer server) : Feature(server)
         else if (!IsShutOut(request, UserRole.User))
         {
             var guest = Welcome();
-            Enter(request, guest, Server.Accounts.NewKey(guest, device));
+            Enter(request, guest, Server.Accounts.NewKey(guest, device), isNewKey: true);
         }
     }
 
     private void LoginByPassword(Request request, string username, string password, string device) => Server.Get<GameAccounts>().Open(
-        request, username, password, account => Enter(request, account, account == null ? null : Server.Accounts.NewKey(account, device)));
+        request, username, password, account => Enter(request, account, account == null ? null : Server.Accounts.NewKey(account, device), isNewKey: true));
 
     /// <summary>For administrators only. They never get the player's own key.</summary>
     private void LoginAs(Request request)
     {
+        if (!request.Session.MayAct)
+        {
+            throw new RefusedException(ErrorCode.OperationNotAuthorized);
+        }
+
         request.Require(UserRole.Administrator);
         if (Server.Accounts.Find(request.Text(PlayerParameterCode.UserId, MaxLength)) is { } account)
         {
-            Server.Accounts.Log(account, "LoginAs", 0, 0, "Console", request.Account);
-            Enter(request, account, by: request.Account);
+            var viewer = request.Session.Viewer ?? request.Account;
+            Server.Accounts.Log(account, "LoginAs", 0, 0, "Console", viewer);
+            Enter(request, account, viewer: viewer);
             return;
         }
 
         Enter(request, null);
     }
 
-    /// <param name="by">Who looks at the game as this player sees it.</param>
-    private void Enter(Request request, Account? account, string? newKey = null, Account? by = null)
+    /// <param name="key">What opens the account, told to the client if it is new.</param>
+    /// <param name="viewer">Who looks at the game as this player sees it, and leaves no trace.</param>
+    private void Enter(Request request, Account? account, string? key = null, bool isNewKey = false, Account? viewer = null)
     {
         if (account == null || Server.Get<Deletions>().EndOf(account) > 0)
         {
@@ -75,32 +82,32 @@ internal sealed class Entrance(GameServer server) : Feature(server)
             return;
         }
 
-        if (IsShutOut(request, (by ?? account).Role, hasHand: Server.Get<Tables>().HandOf(account) != null))
+        if (IsShutOut(request, (viewer ?? account).Role, hasHand: Server.Get<Tables>().HandOf(account) != null))
         {
             return;
         }
 
-        account.TsLastSeen = Server.Clock.Now;
-        int language = request.Get(PlayerParameterCode.SystemLanguage, 0);
-        if (language > 0)
+        if (viewer == null)
         {
-            account.Edit(PlayerRecords.Profile).Language = language;
-        }
+            account.TsLastSeen = Server.Clock.Now;
+            int language = request.Get(PlayerParameterCode.SystemLanguage, 0);
+            if (language > 0)
+            {
+                account.Edit(PlayerRecords.Profile).Language = language;
+            }
 
-        if (by == null)
-        {
             Server.Get<Origins>().Keep(account, request.Session.Address, request.Session.Device, request.Get(PlayerParameterCode.AppVersion, 0), language);
         }
 
         var reply = OwnRecord.All(account);
         reply[PlayerParameterCode.CurrentMillitime] = Server.Clock.Now;
         reply[PlayerParameterCode.UTCTimeMilliseconds] = Server.Clock.Utc;
-        if (newKey != null)
+        if (isNewKey)
         {
-            reply[PlayerParameterCode.SigningKey] = newKey;
+            reply[PlayerParameterCode.SigningKey] = key;
         }
 
-        request.Session.Enter(account, reply);
+        request.Session.Enter(account, reply, key, viewer);
         request.Answer(0, reply);
     }
 

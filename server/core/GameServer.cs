@@ -179,12 +179,12 @@ public sealed class GameServer : IDisposable
     internal void Handle(Request request)
     {
         var operation = operations.GetValueOrDefault(request.Code);
-        var account = request.Session.Account;
-        if (operation is { IsOpen: true } || (operation != null && account != null && !account.Read(PlayerRecords.Ban).Normal.Holds(Clock.Now)))
+        var session = request.Session;
+        if (operation != null && (operation.IsOpen || session.MayAct) && !(operation.IsOwn && session.Viewer != null))
         {
             Answer(request, () => operation.Run(request));
         }
-        else if (account == null || operation != null)
+        else if (session.Account == null || operation != null)
         {
             request.Refuse(ErrorCode.OperationNotAuthorized);
         }

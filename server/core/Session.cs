@@ -23,6 +23,21 @@ public sealed class Session
     /// <summary>Set only by the login.</summary>
     public Account? Account { get; private set; }
 
+    /// <summary>The administrator who looks at the game as this player; none when the player is here himself.</summary>
+    public Account? Viewer { get; private set; }
+
+    /// <summary>Whose rights count where the staff are treated in another way.</summary>
+    public UserRole Role => (Viewer ?? Account)?.Role ?? UserRole.UserNonActivate;
+
+    /// <summary>
+    /// Whoever is here may do what players do, on this link and on the web: he isn't shut out. An administrator who looks on needs his right to
+    /// do so all the time.
+    /// </summary>
+    public bool MayAct => Account is { } account && !IsShutOut(account) && (Viewer == null || (Viewer.Role == UserRole.Administrator && !IsShutOut(Viewer)));
+
+    /// <summary>What opened the account here.</summary>
+    internal string? Key { get; private set; }
+
     public string Address => link.Address;
 
     /// <summary>How the client calls the device that it runs on.</summary>
@@ -49,7 +64,9 @@ public sealed class Session
     }
 
     /// <summary>Logs a player in here and nowhere else.</summary>
-    internal void Enter(Account account, Dictionary<byte, object?> reply)
+    /// <param name="key">What opened the account.</param>
+    /// <param name="viewer">Who looks at the game as this player.</param>
+    internal void Enter(Account account, Dictionary<byte, object?> reply, string? key, Account? viewer)
     {
         if (account.Session != this)
         {
@@ -60,6 +77,7 @@ public sealed class Session
             (Account, account.Session) = (account, this);
         }
 
+        (Key, Viewer) = (key, viewer);
         Server.OnLogin(account, reply);
     }
 
@@ -67,10 +85,21 @@ public sealed class Session
     {
         if (Account is { } account)
         {
-            account.TsLastSeen = Server.Clock.Now;
+            if (Viewer == null)
+            {
+                account.TsLastSeen = Server.Clock.Now;
+            }
+
             Forget();
             Server.OnLeave(account);
         }
+    }
+
+    /// <summary>The client hears that it has to log in anew.</summary>
+    internal void SendAway()
+    {
+        Raise(EventCode.OnForceDisconnect, []);
+        Leave();
     }
 
     /// <summary>Nobody is logged in here any more, and nobody is told.</summary>
@@ -78,7 +107,7 @@ public sealed class Session
     {
         if (Account is { } account)
         {
-            (Account, account.Session) = (null, null);
+            (Account, Viewer, account.Session) = (null, null, null);
         }
     }
 
@@ -140,6 +169,8 @@ public sealed class Session
                 break;
         }
     }
+
+    private bool IsShutOut(Account account) => account.Read(PlayerRecords.Ban).Normal.Holds(Server.Clock.Now);
 
     private bool IsFlood()
     {

@@ -27,7 +27,7 @@ internal sealed class Feedback(GameServer server) : Feature(server)
 
     public override IReadOnlyList<Operation> Operations => [];
 
-    public override IReadOnlyList<WebRoute> Routes => [new("SendFeedback", Keep, WebAccess.Anyone)];
+    public override IReadOnlyList<WebRoute> Routes => [new("SendFeedback", Keep, WebAccess.Anyone) { IsOpen = true }];
 
     public override IReadOnlyList<StaffCommand> StaffCommands =>
     [

@@ -106,12 +106,20 @@ public sealed class WebApi
         }
     }
 
-    private static bool MayCall(WebRoute route, Account? account, string[] arguments) => route.Access switch
+    private static bool MayCall(WebRoute route, Account? account, string[] arguments)
     {
-        WebAccess.Staff => account is { Role: < Protocol.UserRole.User },
-        WebAccess.Player => account != null && arguments.Length > 0 && arguments[0] == account.Id,
-        _ => arguments.Length == 0 || arguments[0] == account?.Id,
-    };
+        if (account != null && !route.IsOpen && account.Session?.MayAct != true)
+        {
+            return false;
+        }
+
+        return route.Access switch
+        {
+            WebAccess.Staff => account is { Role: < Protocol.UserRole.User },
+            WebAccess.Player => account != null && arguments.Length > 0 && arguments[0] == account.Id,
+            _ => arguments.Length == 0 || arguments[0] == account?.Id,
+        };
+    }
 
     private static JsonObject Packet(WebRoute route, JsonNode? error, JsonNode? content)
     {

@@ -20,6 +20,9 @@ public sealed record WebRoute(string Path, Func<WebCall, JsonNode?> Run, WebAcce
 {
     /// <summary>The answer says in a word of its own whether it was done.</summary>
     public bool TellsSuccess { get; init; }
+
+    /// <summary>Also for who is banned.</summary>
+    public bool IsOpen { get; init; }
 }
 
 /// <summary>One call of the web API.</summary>

@@ -47,6 +47,23 @@ internal static class AccountSamples
             page.goChangePassword.forgotBtn.Press();
         }),
         new("account-8-test-identity", static _ => Switch().goSwitchAccount.buttonRestoreGoogle.Press()),
+        new("account-9-log-in-as", static _ =>
+        {
+            Link(isLinked: false);
+            LookAs();
+            Page(isLinked: false);
+        }),
+        new("log-in-as-lobby", static _ =>
+        {
+            Link(isLinked: true);
+            LookAs();
+        }),
+        new("log-in-as-table", static w =>
+        {
+            Link(isLinked: true);
+            TableSamples.Sit(w);
+            LookAs();
+        }),
         new("register-1-entry", static _ => Register()),
         new("register-2-create", static w =>
         {
@@ -75,6 +92,9 @@ internal static class AccountSamples
         new("restore-3-deleted", static _ => Restore(isLinked: true, 1_700_000_000_000)),
         new("delete-1-linked", static _ => Delete(isLinked: true, "Thảo Vy 2K")),
         new("delete-2-not-linked", static _ => Delete(isLinked: false, "thảo vy")));
+
+    /// <summary>Staff look at the game as this player.</summary>
+    private static void LookAs() => GameManager.instance.dataCenter.SessionStart = new(new([]), isLogInAs: true);
 
     private static void Show(CreateDorvikAccountPopup dialog, Control page)
     {

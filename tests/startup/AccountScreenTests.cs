@@ -145,6 +145,39 @@ public sealed class AccountScreenTests : IDisposable
         Assert.Equal(friend.DisplayName, ((RestoreAccountPopup)PopupManager.currentPopup!).textPlayerDisplayName.Text);
     }
 
+    [AvaloniaFact]
+    public void Staff_who_look_at_the_game_as_a_player_come_back_as_themselves()
+    {
+        var friend = Register("BinhTran", "secret2");
+        var game = world.Server.Game;
+        game.Post(() =>
+        {
+            new ServerConsole(game).Run($"role {player.Id} Administrator");
+
+            // Somebody who knows nothing yet is taught, but not the staff.
+            game.Get<Graduation>().IsOff = true;
+            friend.Edit(TutorialRecord.Document).Finished.Clear();
+        });
+        Wait(static () => Me.UserRole == UserRole.Administrator);
+        string key = StoredIdentity.SigningKey;
+        LoginPopup.LogInAs(friend.Id);
+        Wait(() => PopupManager.currentPopup is MainScreenPopup && Me.UserId == friend.Id);
+        OpenPage();
+        world.Step(2);
+        Assert.Equal([page.goLogInAs], page.panels.Children.Where(static p => p.IsVisible));
+        StoredIdentity.Clear();
+        StoredIdentity.Replace("another");
+        Assert.Equal(key, StoredIdentity.SigningKey);
+
+        PopupManager.HideCurrentPopup();
+        world.Step(2);
+        var strip = world.Game.Stage.Hud.Children.OfType<LogInAsStrip>().Single();
+        Assert.Equal((true, friend.DisplayName), (strip.plate.IsVisible, strip.displayNameTxt.Text));
+        world.Click(strip.backBtn);
+        Wait(() => Me.UserId == player.Id && PopupManager.GetPopup(PopupType.MainScreen) is { IsVisible: true });
+        Assert.Equal((key, false), (StoredIdentity.SigningKey, strip.plate.IsVisible));
+    }
+
     private static AccountPage OpenPage()
     {
         var settings = (NewSettingPopup)PopupManager.ShowPopup(PopupType.Setting)!;

@@ -106,6 +106,7 @@ public sealed partial class DataCenter
     public void Logout()
     {
         TsClose = 0;
+        SessionStart = null;
         applicationUser.Reset();
         IsMatching = false;
         OnUpdateMatchMaking?.Invoke();

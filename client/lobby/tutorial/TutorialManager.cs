@@ -10,11 +10,11 @@ public static class TutorialManager
     /// <summary>The names of the finished chapters; none before the server has told any.</summary>
     public static IReadOnlyList<string>? tutorialData => Data.FinishedChapters;
 
-    /// <summary>False until the server has told the finished chapters, for which it is asked.</summary>
+    /// <summary>False until the server has told the finished chapters, for which it is asked. Staff who look at the game as another player are taught nothing.</summary>
     public static bool GetCompletedTutorialByMainStepID(TutorialMainStep step)
     {
         GetTutorialData();
-        return tutorialData?.Contains(step.ToString()) == true;
+        return Data.IsLogInAs || tutorialData?.Contains(step.ToString()) == true;
     }
 
     public static void GetTutorialData()

@@ -32,7 +32,7 @@ public partial class AccountPage : View
     private static bool IsShutOut => Data.CurrentMillitime < Me.UserBan.BanNormal.TsExpired;
 
     /// <summary>The settings have been opened.</summary>
-    public void Begin() => Show(IsShutOut ? goRestoreDorvikAccount : goAccountSetting);
+    public void Begin() => Show(Data.IsLogInAs ? goLogInAs : IsShutOut ? goRestoreDorvikAccount : goAccountSetting);
 
     private void ShowSettings() => Show(goAccountSetting);
 

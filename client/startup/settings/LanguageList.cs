@@ -35,7 +35,7 @@ public sealed class LanguageList : StackPanel
         var old = Me.UserSystemLanguage;
         Me.UserSystemLanguage = chosen;
         LocalizationManager.StoreLanguage(chosen);
-        if (chosen != old && Me.UserId.Length > 0)
+        if (chosen != old && Me.UserId.Length > 0 && !Data.IsLogInAs)
         {
             AWSManager.Instance.Ask("ChooseLanguage", new() { ["systemLanguage"] = $"{(int)chosen}" }, static _ => { });
         }

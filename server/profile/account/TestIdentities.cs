@@ -17,7 +17,7 @@ internal sealed class TestIdentities(GameServer server) : Feature(server)
 
     public override IReadOnlyList<Operation> Operations => [];
 
-    public override IReadOnlyList<WebRoute> Routes => [new("TestIdentity", Sign)];
+    public override IReadOnlyList<WebRoute> Routes => [new("TestIdentity", Sign) { IsOpen = true }];
 
     /// <summary>Players come from outside: nothing made up counts.</summary>
     public bool IsOff => !(Server.Settings.HasTestIdentities ?? Server.Settings.Certificate == null);

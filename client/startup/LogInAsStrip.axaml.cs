@@ -1,0 +1,28 @@
+using Velmora.Runtime;
+
+namespace Velmora.Client;
+
+/// <summary>Tells staff as whom they look at the game, and leads back to their own account.</summary>
+public partial class LogInAsStrip : View
+{
+    public LogInAsStrip()
+    {
+        InitializeComponent();
+        backBtn.Click += static (_, _) => Return();
+    }
+
+    /// <summary>Staff play as themselves again: what opens their account still lies on this device.</summary>
+    public static void Return() => LoginPopup.PressLogout(nameof(LogInAsStrip));
+
+    protected override void OnEnabled()
+    {
+        var data = Data;
+        ListenAndCall(Show, h => data.OnUpdateSession += h, h => data.OnUpdateSession -= h);
+    }
+
+    private void Show()
+    {
+        plate.IsVisible = Data.IsLogInAs;
+        displayNameTxt.Text = Me.DisplayName;
+    }
+}

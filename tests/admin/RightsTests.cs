@@ -1,0 +1,118 @@
+using System.Text;
+using System.Text.Json.Nodes;
+using Velmora.Protocol;
+using Velmora.Server;
+using Xunit;
+using Key = Velmora.Protocol.PlayerParameterCode;
+using Map = System.Collections.Generic.Dictionary<byte, object?>;
+
+namespace Velmora.Tests;
+
+/// <summary>Who may do what, on every road to an account: the game's link, the web, and the eyes of the staff.</summary>
+public sealed class RightsTests : IDisposable
+{
+    private static readonly string[] ForTheBanned = ["appeal", "language", "identity"];
+    private readonly TableServer server = new(new() { Seed = 2 });
+    private readonly Guest other;
+
+    public RightsTests() => other = server.Enter();
+
+    public void Dispose() => server.Dispose();
+
+    [Theory]
+    [InlineData(UserRole.User, "play", "mail", "gift code")]
+    [InlineData(UserRole.Moderazor, "play", "mail", "gift code", "console", "payments", "notice")]
+    [InlineData(UserRole.Administrator, "play", "mail", "gift code", "console", "payments", "notice", "log in as")]
+    public void Who_is_shut_out_can_only_complain_and_open_another_account(UserRole role, params string[] usual)
+    {
+        var guest = server.Enter();
+        string key = guest.Key;
+        server.Type($"role {guest.Account.Id} {role}");
+        Assert.Equal([.. ForTheBanned, .. usual], Open(guest));
+        guest = server.Enter(key);
+        server.Type($"ban {guest.Account.Id} 60");
+        Assert.Equal(ForTheBanned, Open(guest));
+
+        // Logging in anew changes nothing, the end of the ban does.
+        guest = server.Enter(key);
+        Assert.Equal(ForTheBanned, Open(guest));
+        server.Step = 60;
+        server.Pass(3600);
+        guest = server.Enter(key);
+        Assert.Equal([.. ForTheBanned, .. usual], Open(guest));
+    }
+
+    [Fact]
+    public void Staff_who_look_at_the_game_as_a_player_leave_the_account_as_it_is()
+    {
+        var staff = server.Enter();
+        server.Type($"role {staff.Account.Id} Administrator");
+        server.Do(() =>
+        {
+            // Cut off before the coins for the first chapter came.
+            other.Account.Edit(TutorialRecord.Document).IsPaid = false;
+            other.Account.Edit(GameAccountRecord.Document).Logins = 0;
+        });
+        string kept = Kept();
+        var login = staff.Ask(OperationCode.Login, (Key.LoginType, (byte)LoginForm.UserId), (Key.UserId, other.Account.Id), (Key.SystemLanguage, 10));
+        Assert.Equal(other.Account.Id, login.GetString(Key.UserId));
+        OperationCode[] own =
+        [
+            OperationCode.ConnectAccount, OperationCode.RestoreAccount, OperationCode.RefreshAccount, OperationCode.DeleteAccount, OperationCode.RemovePendingDeletedAccount,
+            OperationCode.VerifyEmail, OperationCode.CreateDorvikAccount, OperationCode.VerifyDorvikAccount, OperationCode.ChangePassword, OperationCode.ForgotPassword,
+            OperationCode.ChangeDisplayNameVer2, OperationCode.ChangePlayerInfomationSetting, OperationCode.UpdateTutorialInfo, OperationCode.DoneTutorial,
+        ];
+        Assert.All(own, code => Assert.Equal((code, ErrorCode.OperationNotAuthorized), (code, staff.Caller.Ask(code, []).ReturnCode)));
+        Assert.Equal(kept, Kept());
+        Assert.Equal(ErrorCode.Ok, staff.Caller.Ask(OperationCode.GetListRoom).ReturnCode);
+
+        // The eyes close with the right to look.
+        foreach (var (begin, end) in ((string, string)[])[($"ban {staff.Account.Id} ever", $"unban {staff.Account.Id}"), ($"role {staff.Account.Id} User", $"role {staff.Account.Id} Administrator")])
+        {
+            server.Type(begin);
+            Assert.Equal(ErrorCode.OperationNotAuthorized, staff.Caller.Ask(OperationCode.GetListRoom).ReturnCode);
+            Assert.Equal(403, Post($"Mail/{other.Account.Id}", login.GetString(Key.WebCredential)!));
+            server.Type(end);
+            Assert.Equal(ErrorCode.Ok, staff.Caller.Ask(OperationCode.GetListRoom).ReturnCode);
+        }
+
+        // Back in the own account all is as before.
+        staff.Ask(OperationCode.Login, (Key.SigningKey, staff.Key));
+        Assert.Equal(ErrorCode.Ok, staff.Caller.Ask(OperationCode.ChangePlayerInfomationSetting, new() { [Key.Fullname] = "Lan" }).ReturnCode);
+    }
+
+    /// <summary>What the store has of the player, but for the time of the visit.</summary>
+    private string Kept() => string.Join('\n', server.Store.Read(
+        "SELECT kind || json FROM document WHERE account=?1 UNION ALL SELECT coin || display_name || ts_last_seen FROM account WHERE id=?1 ORDER BY 1", static r => r.GetString(0), other.Account.Id));
+
+    /// <summary>The roads that are open to a player.</summary>
+    private string[] Open(Guest guest)
+    {
+        string id = guest.Account.Id, credential = guest.Login.GetString(Key.WebCredential)!;
+        (string Name, Func<bool> IsOpen)[] roads =
+        [
+            ("appeal", () => Post($"SendFeedback/{id}", credential, """{"Message":"Tôi không gian lận","FeedbackType":"1"}""") == 200),
+            ("language", () => Post($"ChooseLanguage/{id}", credential, """{"systemLanguage":"39"}""") == 200),
+            ("identity", () => Post($"TestIdentity/{id}", credential, """{"Kind":1,"Id":"test-1"}""") == 200),
+            ("play", () => Asks(OperationCode.GetListRoom, [])),
+            ("mail", () => Post($"Mail/{id}", credential) == 200),
+            ("gift code", () => Post($"GiftCode/{id}", credential, """{"GiftCode":"XYZ"}""") == 200),
+            ("console", () => Asks(OperationCode.AdminTool, new() { [AdminKey.Command] = (byte)AdminToolCommand.GetCCU, [AdminKey.Parameters] = new Map() })),
+            ("payments", () => Call("GET", "api/payment/game_tool_admin/get_transaction_history/0/10", credential, "") is { } answer && (int)JsonNode.Parse(answer.Body)!["statusCode"]! == 0),
+            ("notice", () => Post("gameconfig/ChangeServerMaintenanceSetting", credential, """{"isUnderMaintenance":false,"serverShutDown":false,"estimateTimeInSeconds":0,"startingCloseInMiliseconds":0}""") == 200),
+            ("log in as", () => Asks(OperationCode.Login, new() { [Key.LoginType] = (byte)LoginForm.UserId, [Key.UserId] = other.Account.Id })),
+        ];
+        return [.. roads.Where(static r => r.IsOpen()).Select(static r => r.Name)];
+
+        bool Asks(OperationCode code, Map parameters) => guest.Caller.Ask(code, parameters).ReturnCode == ErrorCode.Ok;
+    }
+
+    private int Post(string path, string credential, string body = "{}") => Call("POST", $"api/1/{path}", credential, body).Status;
+
+    private WebAnswer Call(string method, string path, string credential, string body)
+    {
+        var answer = server.Game.Web.AnswerAsync(method, path, credential, body);
+        server.Game.RunPending();
+        return answer.Result;
+    }
+}
