@@ -7,6 +7,12 @@ namespace Velmora.Server;
 internal sealed class Entrance(GameServer server) : Feature(server)
 {
     private const int MaxLength = 200;
+    private const int MostOfDevice = 5;
+    private const int MostOfAddress = 30;
+
+    // Of new accounts: each brings coins.
+    private readonly Quota ofDevice = new(server.Time, MostOfDevice, TimeSpan.FromDays(1));
+    private readonly Quota ofAddress = new(server.Time, MostOfAddress, TimeSpan.FromHours(1));
 
     public override IReadOnlyList<Operation> Operations =>
     [
@@ -14,7 +20,12 @@ internal sealed class Entrance(GameServer server) : Feature(server)
         new(OperationCode.Logout, Logout, IsOpen: true),
     ];
 
-    public override void OnMinute() => Server.Raise(EventCode.OnEveryMinute, new() { [RepairKey.ServerTime] = Server.Clock.Now });
+    public override void OnMinute()
+    {
+        Server.Raise(EventCode.OnEveryMinute, new() { [RepairKey.ServerTime] = Server.Clock.Now });
+        ofDevice.Tidy();
+        ofAddress.Tidy();
+    }
 
     /// <summary>A signing key opens its account, and so does a user name with its password. Whoever brings neither is new here.</summary>
     private void Login(Request request)
@@ -44,13 +55,33 @@ internal sealed class Entrance(GameServer server) : Feature(server)
         }
         else if (!IsShutOut(request, UserRole.User))
         {
-            var guest = Welcome();
-            Enter(request, guest, Server.Accounts.NewKey(guest, device), isNewKey: true);
+            LoginAnew(request, device);
         }
     }
 
     private void LoginByPassword(Request request, string username, string password, string device) => Server.Get<GameAccounts>().Open(
         request, username, password, account => Enter(request, account, account == null ? null : Server.Accounts.NewKey(account, device), isNewKey: true));
+
+    /// <summary>A link gets one new account: a client that has missed the answer asks again, and hears of the same. Those from outside are counted.</summary>
+    private void LoginAnew(Request request, string device)
+    {
+        var session = request.Session;
+        var guest = session.NewKey == null ? null : Server.Accounts.FindByKey(session.NewKey);
+        if (guest == null && (session.NewKey != null || !(session.IsLocal || Quota.TryUse((ofDevice, device), (ofAddress, session.Address)))))
+        {
+            request.Answer((short)LoginErrorCode.RegisterHasLimit);
+            return;
+        }
+
+        if (guest == null)
+        {
+            guest = Welcome();
+            session.NewKey = Server.Accounts.NewKey(guest, device);
+            Server.OnFailure(() => session.NewKey = null);
+        }
+
+        Enter(request, guest, session.NewKey, isNewKey: true);
+    }
 
     /// <summary>For administrators only. They never get the player's own key.</summary>
     private void LoginAs(Request request)

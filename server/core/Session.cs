@@ -1,3 +1,4 @@
+using System.Net;
 using Velmora.Protocol;
 
 namespace Velmora.Server;
@@ -35,8 +36,14 @@ public sealed class Session
     /// </summary>
     public bool MayAct => Account is { } account && !IsShutOut(account) && (Viewer == null || (Viewer.Role == UserRole.Administrator && !IsShutOut(Viewer)));
 
+    /// <summary>The client runs on the server's own machine.</summary>
+    public bool IsLocal => IPAddress.TryParse(Address, out var address) && IPAddress.IsLoopback(address);
+
     /// <summary>What opened the account here.</summary>
     internal string? Key { get; private set; }
+
+    /// <summary>What opens the account that was made on this link.</summary>
+    internal string? NewKey { get; set; }
 
     public string Address => link.Address;
 

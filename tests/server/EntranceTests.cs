@@ -144,6 +144,37 @@ public sealed class EntranceTests : IDisposable
         Assert.False(record.ContainsKey(Key.SigningKey));
     }
 
+    /// <summary>Each new account brings coins.</summary>
+    [Fact]
+    public void New_accounts_are_few_for_a_link_a_device_and_an_address()
+    {
+        // A client that has missed the answer asks again: it gets the same account.
+        var caller = server.Call();
+        var first = caller.Login();
+        caller.Ask(OperationCode.Logout);
+        var again = caller.Login();
+        Assert.Equal((first.GetString(Key.UserId), first.GetString(Key.SigningKey)), (again.GetString(Key.UserId), again.GetString(Key.SigningKey)));
+
+        (string Name, Func<int, Caller> Call, Func<int, string> Device, int Least, int Most)[] cases =
+        [
+            ("this machine", _ => server.Call(), static _ => "PC_1", 100, 100),
+            ("a device", i => server.Call($"10.0.{i}.1"), static _ => "PC_2", 3, 10),
+            ("an address", _ => server.Call("10.1.0.1"), static i => $"PC_3{i}", 10, 50),
+        ];
+        foreach (var (name, call, device, least, most) in cases)
+        {
+            LoginErrorCode[] answers = [.. Enumerable.Range(0, 100).Select(i => (LoginErrorCode)call(i).Login((Key.Device, device(i))).GetShort(Key.Result))];
+            int made = answers.Count(static a => a == LoginErrorCode.Ok);
+            Assert.True(made >= least && made <= most, $"{name}: {made}");
+            Assert.All(answers[made..], static a => Assert.Equal(LoginErrorCode.RegisterHasLimit, a));
+        }
+
+        // Whoever has an account comes in all the same, and a day later there may be new ones.
+        Assert.Equal(LoginErrorCode.Ok, (LoginErrorCode)server.Call("10.1.0.1").Login((Key.SigningKey, first.GetString(Key.SigningKey))).GetShort(Key.Result));
+        server.Pass(86_401);
+        Assert.Equal(LoginErrorCode.Ok, (LoginErrorCode)server.Call("10.1.0.1").Login((Key.Device, "PC_2")).GetShort(Key.Result));
+    }
+
     private static CustomParameter Inner(CustomParameter map, byte key) => map.GetCustomParameters(key)!;
 
     private static void Check<T>(CustomParameter map, params byte[] keys) =>

@@ -65,9 +65,11 @@ public sealed class TestServer : IDisposable
 
     private string File => Path.Combine(folder.FullName, $"{lives}.db");
 
-    public Caller Call()
+    /// <param name="address">From where; from this machine if not told.</param>
+    public Caller Call(string? address = null)
     {
         var (client, server) = MemoryLink.Pair();
+        server.Address = address ?? server.Address;
         Game.Add(server);
         return new Caller(this, client);
     }
