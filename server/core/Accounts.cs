@@ -70,6 +70,10 @@ public sealed class Accounts(Store store, Clock clock)
         // The rows stay, and lead nowhere: they tell that somebody has been here.
         store.Write("UPDATE signing_key SET account='' WHERE account=?1 AND device=coalesce(?2, device)", account.Id, device);
 
+    /// <summary>Nothing opens the account any more but this key, or nothing at all.</summary>
+    public void EndOtherKeys(Account account, string? key) =>
+        store.Write("UPDATE signing_key SET account='' WHERE account=?1 AND hash IS NOT ?2", account.Id, key == null ? null : Hash(key));
+
     /// <summary>The player is gone for good. The log stays: it tells of amounts, not of people.</summary>
     public void Remove(Account account)
     {

@@ -46,17 +46,82 @@ public sealed class AccountTests : IDisposable
         // The old password holds until the new one is used.
         other.Begin();
         Assert.Equal((short)ForgotPasswordErrorCode.UserDoesNotExists, other.Send(OperationCode.ForgotPassword, new() { [Key.UserEmail] = "who@nha.vn", [Key.Username] = "" }));
-        Assert.Equal(0, other.Send(OperationCode.ForgotPassword, new() { [Key.UserEmail] = Address.ToUpperInvariant(), [Key.Username] = "somebody" }));
-        string letter = server.Letter(Address)!;
-        string sent = Regex.Match(letter, "(?:Mật khẩu mới|New password): (\\S+)").Groups[1].Value;
-        Assert.Contains("AnNguyen", letter, StringComparison.Ordinal);
-        Assert.Equal(Result.ConnectedToOtherUser, other.Restore("AnNguyen", "secret1").Result);
+        string sent = SendPassword();
         Assert.Equal(Result.ConnectedToOtherUser, other.Restore("AnNguyen", sent).Result);
         Assert.Equal(Result.AccountNotFound, other.Restore("AnNguyen", "secret1").Result);
+        Assert.Equal(an.Id, other.Open(other.Restore("AnNguyen", sent)));
+        Assert.Equal(ChangePasswordErrorCode.PasswordWrong, other.ChangePassword("secret1", "secret3"));
+        Assert.Equal(ChangePasswordErrorCode.Ok, other.ChangePassword(sent, "secret3"));
+        Assert.Equal(Result.ConnectedToOtherUser, new Device(server).Restore("AnNguyen", "secret3").Result);
+    }
+
+    [Fact]
+    public void A_stolen_password_opens_nothing_any_more_once_it_was_changed()
+    {
+        an.Register("AnNguyen", "secret1");
+        var thief = new Device(server);
+        Assert.Equal(an.Id, thief.Open(thief.Restore("AnNguyen", "secret1")));
+        string stolen = thief.OpenedBy;
+        thief.AskPin("thief@cho.vn");
+        Assert.Equal(Result.AlreadyConnected, thief.Connect("thief@cho.vn", server.Pin("thief@cho.vn")).Result);
+
+        // A change leaves only the place where it was made.
         an.Return();
-        Assert.Equal(ChangePasswordErrorCode.PasswordWrong, an.ChangePassword("secret1", "secret3"));
-        Assert.Equal(ChangePasswordErrorCode.Ok, an.ChangePassword(sent, "secret3"));
-        Assert.Equal(Result.ConnectedToOtherUser, other.Restore("AnNguyen", "secret3").Result);
+        Assert.Equal(ChangePasswordErrorCode.Ok, an.ChangePassword("secret1", "secret2"));
+        Assert.Equal((short)LoginErrorCode.UserDoesNotExists, server.Call().Login((Key.SigningKey, stolen)).GetShort(Key.Result));
+        an.Return();
+        Assert.Equal(an.Id, an.Playing);
+
+        // So does a letter's password at its first use, and whoever plays there is sent away.
+        Assert.Equal(an.Id, thief.Open(new Device(server).Restore("AnNguyen", "secret2")));
+        string sent = SendPassword();
+        Assert.Equal(an.Id, other.Open(other.Restore("AnNguyen", sent)));
+        Assert.Contains(EventCode.OnForceDisconnect, thief.Heard());
+        Assert.Equal((short)LoginErrorCode.UserDoesNotExists, server.Call().Login((Key.SigningKey, thief.OpenedBy)).GetShort(Key.Result));
+
+        // A letter's password that nobody needed ends with the next change, with a good login and after a day.
+        (Action End, string Now)[] ends =
+        [
+            (() => Assert.Equal(ChangePasswordErrorCode.Ok, other.ChangePassword(sent, "secret3")), "secret3"),
+            (() => Assert.Equal(Result.ConnectedToOtherUser, new Device(server).Restore("AnNguyen", "secret3").Result), "secret3"),
+            (() => server.Pass(86_401), "secret3"),
+        ];
+        foreach (var (end, now) in ends)
+        {
+            string unused = SendPassword();
+            end();
+            Assert.Equal(Result.AccountNotFound, new Device(server).Restore("AnNguyen", unused).Result);
+            Assert.Equal(Result.ConnectedToOtherUser, new Device(server).Restore("AnNguyen", now).Result);
+        }
+    }
+
+    [Fact]
+    public void Guessing_at_a_password_becomes_slower_and_slower_but_a_letter_always_opens()
+    {
+        an.Register("AnNguyen", "secret1");
+        Result Try(string password) => new Device(server).Restore("ANNGUYEN", password).Result;
+        Assert.All(Enumerable.Range(0, 10), i => Assert.Equal(Result.AccountNotFound, Try($"guess{i}")));
+        Assert.Equal(Result.AccountNotFound, Try("secret1"));
+        Assert.Equal((short)LoginErrorCode.UserDoesNotExists, server.Call().Login((Key.Username, "AnNguyen"), (Key.Password, MD5.CreateMD5Hash("secret1"))).GetShort(Key.Result));
+        other.AskPin(Address);
+        Assert.Equal(Result.ConnectedToOtherUser, other.Restore(Address, server.Pin(Address), isEmail: true).Result);
+        Assert.Equal(Result.ConnectedToOtherUser, Try(SendPassword()));
+
+        // Minutes until the next one is looked at.
+        var guesses = new Guesses(server.Time);
+        Assert.True(Enumerable.Range(0, 10).All(_ => guesses.MayTry("7")));
+        int[] pauses = [.. Enumerable.Range(0, 8).Select(_ =>
+        {
+            int minutes = 0;
+            for (; !guesses.MayTry("7"); minutes++)
+            {
+                server.Time.Advance(TimeSpan.FromMinutes(1));
+            }
+
+            return minutes;
+        })];
+        Assert.Equal([1, 2, 4, 8, 16, 32, 60, 60], pauses);
+        Assert.True(guesses.MayTry("8"));
     }
 
     [Fact]
@@ -89,6 +154,16 @@ public sealed class AccountTests : IDisposable
         var stranger = new Device(server);
         short[] answers = [.. Enumerable.Range(0, 10).Select(_ => stranger.AskPin(Address))];
         Assert.Equal((0, (short)VerifyEmailErrorCode.TooManyLetters), (answers[0], answers[^1]));
+
+        // Nor are many: a player writes to a few addresses in an hour, and so do all who come from one place.
+        short[] Flood(Func<int, Device> who) => [.. Enumerable.Range(0, 100).Select(i => who(i).AskPin($"p{i}@nha.vn"))];
+        server.Pass(3601);
+        stranger.Begin();
+        int ofOne = Flood(_ => stranger).Count(static a => a == 0), ofPlace = Flood(_ => new Device(server)).Count(static a => a == 0);
+        Assert.InRange(ofOne, 5, 20);
+        Assert.InRange(ofPlace, ofOne, 60);
+        server.Pass(3601);
+        Assert.Equal(0, new Device(server).AskPin(Address));
     }
 
     [Fact]
@@ -185,6 +260,15 @@ public sealed class AccountTests : IDisposable
         Assert.Equal([false, null, null], offers);
     }
 
+    /// <summary>Somebody has forgotten the password: the one from the letter.</summary>
+    private string SendPassword()
+    {
+        Assert.Equal(0, new Device(server).Send(OperationCode.ForgotPassword, new() { [Key.UserEmail] = Address.ToUpperInvariant(), [Key.Username] = "somebody" }));
+        string letter = server.Letter(Address)!;
+        Assert.Contains("AnNguyen", letter, StringComparison.Ordinal);
+        return Regex.Match(letter, "(?:Mật khẩu mới|New password): (\\S+)").Groups[1].Value;
+    }
+
     /// <summary>A device, with an account of its own at first.</summary>
     private sealed class Device
     {
@@ -204,6 +288,10 @@ public sealed class AccountTests : IDisposable
         public string Id { get; }
         public string SigningKey { get; }
         public string? WebCredential => record.GetString(Key.WebCredential);
+
+        /// <summary>Who plays here now, and the key by which.</summary>
+        public string? Playing => record.GetString(Key.UserId);
+        public string OpenedBy { get; private set; } = "";
         public Account Account => server.Game.Accounts.Find(Id)!;
 
         public static Map Wish(string name, string password, string address) =>
@@ -221,6 +309,13 @@ public sealed class AccountTests : IDisposable
         {
             caller = server.Call();
             record = caller.Login((Key.SigningKey, SigningKey));
+        }
+
+        /// <summary>What the server has told by itself.</summary>
+        public EventCode[] Heard()
+        {
+            caller.Hear();
+            return [.. caller.Events.Select(static e => (EventCode)e.Code)];
         }
 
         public CustomParameter Ask(OperationCode code, Map parameters) => new(caller.Ask(code, parameters).Parameters);
@@ -256,7 +351,8 @@ public sealed class AccountTests : IDisposable
         {
             Assert.Equal(Result.ConnectedToOtherUser, offer.Result);
             caller = server.Call();
-            record = caller.Login((Key.SigningKey, offer.Reply.GetString(Key.SigningKey)));
+            OpenedBy = offer.Reply.GetString(Key.SigningKey)!;
+            record = caller.Login((Key.SigningKey, OpenedBy));
             return record.GetString(Key.UserId)!;
         }
 

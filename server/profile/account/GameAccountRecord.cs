@@ -18,6 +18,12 @@ public sealed class GameAccountRecord
         // The store writes "none" as an empty text.
         set => field = value is { Length: > 0 } ? value : null;
     }
+
+    /// <summary>When it went out, by the server's clock.</summary>
+    public long TsSent { get; set; }
+
+    /// <summary>The letter's password, for a day.</summary>
+    public byte[]? GoodPassword(long now) => now - TsSent is >= 0 and < Clock.Day ? SentPassword : null;
 }
 
 [JsonSerializable(typeof(GameAccountRecord))]

@@ -14,6 +14,7 @@ internal sealed class GameAccounts(GameServer server) : Feature(server)
     /// <summary>Letters and digits that can't be mistaken for one another.</summary>
     private const string Signs = "abcdefghijkmnpqrstuvwxyz23456789";
     private const int SentLength = 10;
+    private readonly Guesses guesses = new(server.Time);
 
     public override IReadOnlyList<Operation> Operations =>
     [
@@ -24,6 +25,8 @@ internal sealed class GameAccounts(GameServer server) : Feature(server)
     ];
 
     private Identities Identities => Server.Get<Identities>();
+
+    public override void OnMinute() => guesses.Tidy();
 
     /// <summary>Offers such an account once, to a player who comes back: that player means to stay. Never in the middle of a hand.</summary>
     public override void OnLogin(Account account, Dictionary<byte, object?> reply)
@@ -57,7 +60,7 @@ internal sealed class GameAccounts(GameServer server) : Feature(server)
             return;
         }
 
-        Identities.Pins.Send(request.Account, wish.Email);
+        Identities.Pins.Send(request, wish.Email);
         request.Answer();
     }
 
@@ -95,7 +98,7 @@ internal sealed class GameAccounts(GameServer server) : Feature(server)
 
     private bool IsRefused(Request request, Wish wish)
     {
-        if (request.Account.Username != null || !AccountRules.IsEmail(wish.Email))
+        if (request.Account.Username != null || !AccountRules.IsEmail(wish.Email) || !Identities.MayLink(request.Account, Key.UserEmail, wish.Email))
         {
             throw Request.Malformed();
         }
@@ -142,7 +145,7 @@ internal sealed class GameAccounts(GameServer server) : Feature(server)
 
             request.InBackground(() => Passwords.Hash(wish), hash =>
             {
-                Server.Accounts.SetPassword(account, hash);
+                SetPassword(request, account, hash);
                 request.Answer();
             });
         });
@@ -159,11 +162,12 @@ internal sealed class GameAccounts(GameServer server) : Feature(server)
             return;
         }
 
-        Identities.Letters.Require(address);
+        Identities.Letters.Count(request, address);
         string password = RandomNumberGenerator.GetString(Signs, SentLength);
         request.InBackground(() => Passwords.Hash(MD5.CreateMD5Hash(password)), hash =>
         {
-            owner.Edit(GameAccountRecord.Document).SentPassword = hash;
+            var record = owner.Edit(GameAccountRecord.Document);
+            (record.SentPassword, record.TsSent) = (hash, Server.Clock.Now);
             Identities.Letters.Send(address, "password", owner.Read(PlayerRecords.Profile).Language, ("username", username), ("password", password));
             request.Answer();
         });
@@ -172,18 +176,45 @@ internal sealed class GameAccounts(GameServer server) : Feature(server)
     /// <summary>Goes on with the account if this is its password, else with none. One from a letter takes the old one's place as soon as it is used.</summary>
     private void Check(Request request, Account? account, string password, Action<Account?> then)
     {
-        byte[]? own = account == null ? null : Server.Accounts.PasswordOf(account);
-        byte[]? sent = account?.Read(GameAccountRecord.Document).SentPassword;
+        byte[]? own = account == null || !guesses.MayTry(account.Id) ? null : Server.Accounts.PasswordOf(account);
+        byte[]? sent = account?.Read(GameAccountRecord.Document).GoodPassword(Server.Clock.Now);
         request.InBackground(() => Passwords.Check(password, own) ? own : sent != null && Passwords.Check(password, sent) ? sent : null, right =>
         {
-            if (right != null && right == sent)
+            if (account == null || right == null || !Holds(account, right))
             {
-                Server.Accounts.SetPassword(account!, sent);
-                account!.Edit(GameAccountRecord.Document).SentPassword = null;
+                then(null);
+                return;
             }
 
-            then(right == null ? null : account);
+            guesses.Forget(account.Id);
+            if (right == sent)
+            {
+                SetPassword(request, account, sent);
+            }
+            else if (sent != null)
+            {
+                account.Edit(GameAccountRecord.Document).SentPassword = null;
+            }
+
+            then(account);
         });
+    }
+
+    /// <summary>It may have been changed while it was looked at.</summary>
+    private bool Holds(Account account, byte[] password) =>
+        password.SequenceEqual(Server.Accounts.PasswordOf(account) ?? []) || password.SequenceEqual(account.Read(GameAccountRecord.Document).SentPassword ?? []);
+
+    /// <summary>Whoever came in by an older password is out again, on all devices: only the link that asks stays.</summary>
+    private void SetPassword(Request request, Account account, byte[] hash)
+    {
+        Server.Accounts.SetPassword(account, hash);
+        account.Edit(GameAccountRecord.Document).SentPassword = null;
+        bool isHere = account.Session == request.Session;
+        Server.Accounts.EndOtherKeys(account, isHere ? request.Session.Key : null);
+        if (!isHere)
+        {
+            account.Session?.SendAway();
+        }
     }
 
     private static Wish Read(Request request) =>

@@ -62,6 +62,10 @@ internal sealed class Identities : Feature
     public Account? Find(byte kind, string value) =>
         Server.Store.First("SELECT account FROM identity WHERE kind=?1 AND value=?2", static r => r.GetString(0), kind, value) is { } id ? Server.Accounts.Find(id) : null;
 
+    /// <summary>What opens an account stays: else who has got in by a stolen password could shut its owner out.</summary>
+    public bool MayLink(Account account, byte kind, string value) =>
+        Server.Store.First("SELECT value FROM identity WHERE account=?1 AND kind=?2", static r => r.GetString(0), account.Id, kind) is not { } linked || linked == value;
+
     /// <summary>From now on this leads to the account; nobody else has it.</summary>
     public void Link(Account account, byte kind, string value)
     {
@@ -97,7 +101,7 @@ internal sealed class Identities : Feature
         }
         else
         {
-            Pins.Send(account, address);
+            Pins.Send(request, address);
             request.Answer();
         }
     }
@@ -109,6 +113,11 @@ internal sealed class Identities : Feature
         {
             Offer(request, owner);
             return;
+        }
+
+        if (!MayLink(request.Account, kind, value))
+        {
+            throw Refused(Result.AlreadyConnected);
         }
 
         Link(request.Account, kind, value);

@@ -4,21 +4,25 @@ using Velmora.Protocol;
 namespace Velmora.Server;
 
 /// <summary>
-/// Letters to players. They lie as files in a folder, from which the operator's mail server can take them. An address gets only so many in an
-/// hour, whoever asks for them.
+/// Letters to players. They lie as files in a folder, from which the operator's mail server can take them. In an hour an address gets only so
+/// many, whoever asks for them, and only so many are sent for a player and for all who come from one place.
 /// </summary>
 internal sealed class Letters(GameServer server)
 {
-    private const int MostAnHour = 10;
+    private const int MostToOne = 10;
+    private const int MostForPlayer = 10;
+    private const int MostForPlace = 50;
     private const int Vietnamese = 39;
     private static readonly TimeSpan Hour = TimeSpan.FromHours(1);
 
-    private readonly Dictionary<string, List<long>> sent = [];
+    private readonly Quota toAddress = new(server.Time, MostToOne, Hour);
+    private readonly Quota forPlayer = new(server.Time, MostForPlayer, Hour);
+    private readonly Quota forPlace = new(server.Time, MostForPlace, Hour);
 
-    /// <summary>Refuses the operation when the address has got enough for now.</summary>
-    public void Require(string address)
+    /// <summary>Counts a letter that is asked for; refuses the operation when there were enough for now.</summary>
+    public void Count(Request request, string address)
     {
-        if (sent.GetValueOrDefault(address)?.Count(IsFresh) >= MostAnHour)
+        if (!Quota.TryUse((toAddress, address), (forPlayer, request.Account.Id), (forPlace, request.Session.Address)))
         {
             throw new RefusedException((short)VerifyEmailErrorCode.TooManyLetters);
         }
@@ -44,25 +48,12 @@ internal sealed class Letters(GameServer server)
             PickupDirectoryLocation = server.Settings.MailFolder,
         };
         post.Send(message);
-        if (!sent.TryGetValue(address, out var times))
-        {
-            sent[address] = times = [];
-        }
-
-        times.Add(server.Time.GetTimestamp());
     }
 
-    /// <summary>Forgets what was sent long ago.</summary>
     public void Tidy()
     {
-        foreach (var (address, times) in sent)
-        {
-            if (!times.Exists(IsFresh))
-            {
-                sent.Remove(address);
-            }
-        }
+        toAddress.Tidy();
+        forPlayer.Tidy();
+        forPlace.Tidy();
     }
-
-    private bool IsFresh(long time) => server.Time.GetElapsedTime(time) < Hour;
 }

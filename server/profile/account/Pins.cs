@@ -22,9 +22,10 @@ internal sealed class Pins(GameServer server, Letters letters)
     /// <summary>The newest of each player.</summary>
     private readonly Dictionary<string, Pin> pins = [];
 
-    public void Send(Account account, string address)
+    public void Send(Request request, string address)
     {
-        letters.Require(address);
+        letters.Count(request, address);
+        var account = request.Account;
         string number = RandomNumberGenerator.GetInt32(1_000_000).ToString("D6", CultureInfo.InvariantCulture);
         letters.Send(address, "pin", account.Read(PlayerRecords.Profile).Language, ("pin", number));
         pins[account.Id] = new(address, number, server.Time.GetTimestamp());
