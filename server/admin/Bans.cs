@@ -1,4 +1,5 @@
 using System.Net;
+using System.Net.Sockets;
 using Velmora.Protocol;
 using static Velmora.Server.OwnRecord;
 using Key = Velmora.Protocol.PlayerParameterCode;
@@ -50,6 +51,9 @@ public sealed class Bans(GameServer server) : Feature(server)
     private const int MostRows = 500;
     private const int LongestDevice = 200;
 
+    /// <summary>Who was told that his device may not chat. Clients keep a mark for that and no end.</summary>
+    private readonly HashSet<Account> marked = [];
+
     public override IReadOnlyList<Operation> Operations => [];
 
     public override IReadOnlyList<StaffCommand> StaffCommands =>
@@ -58,6 +62,7 @@ public sealed class Bans(GameServer server) : Feature(server)
         new(AdminToolCommand.UnBanUser, UnbanUser),
         new(AdminToolCommand.ForceDisconnectUser, Disconnect),
         new(AdminToolCommand.BanIP, r => Ban(r, BanKind.Address, ReadAddress(r.Text(AdminKey.Address, LongestDevice)) ?? throw Staff.Invalid(), -1)),
+        new(AdminToolCommand.UnBanIP, r => Unban(r, BanKind.Address, ReadAddress(r.Text(AdminKey.Address, LongestDevice)) ?? throw Staff.Invalid())),
         new(AdminToolCommand.BanDeviceInfo, r => Ban(r, BanKind.Device, ReadDevice(r), -1)),
         new(AdminToolCommand.BanChatDeviceInfo, r => Ban(r, BanKind.ChatDevice, ReadDevice(r), r.Get<long>(AdminKey.Duration))),
         new(AdminToolCommand.UnBanDeviceInfo, r => Unban(r, BanKind.Device, ReadDevice(r))),
@@ -81,9 +86,20 @@ public sealed class Bans(GameServer server) : Feature(server)
     /// <summary>What the device may not do is told after the player's record.</summary>
     public override void OnLogin(Account account, Dictionary<byte, object?> reply)
     {
-        if (account.Session is { } session && Holds(BanKind.ChatDevice, session.Device))
+        marked.Remove(account);
+        if (IsDeviceMuted(account))
         {
-            Server.Post(() => TellDevice(session, isBan: true));
+            Server.Post(() => TellDevice(account));
+        }
+    }
+
+    public override void OnLeave(Account account) => marked.Remove(account);
+
+    public override void OnMinute()
+    {
+        foreach (var account in marked.Where(a => !IsDeviceMuted(a)).ToArray())
+        {
+            TellDevice(account);
         }
     }
 
@@ -97,7 +113,10 @@ public sealed class Bans(GameServer server) : Feature(server)
 
     /// <summary>Nobody is to read what the player writes.</summary>
     internal bool IsMuted(Account account) =>
-        account.Read(PlayerRecords.Ban).Chat.Holds(Server.Clock.Now) || (account.Session is { } session && Holds(BanKind.ChatDevice, session.Device));
+        account.Read(PlayerRecords.Ban).Chat.Holds(Server.Clock.Now) || IsDeviceMuted(account);
+
+    /// <summary>Not for staff, whoever shut the device out.</summary>
+    private bool IsDeviceMuted(Account account) => account.Session is { Role: >= UserRole.User } session && Holds(BanKind.ChatDevice, session.Device);
 
     private void Keep(BanKind kind, string target, string reason, string by, long ts, long end) => Server.Store.Write(
         "INSERT INTO ban(kind, target, reason, made_by, ts, ts_end) VALUES(?1, ?2, ?3, ?4, ?5, ?6)", (int)kind, target, reason, by, ts, end);
@@ -114,7 +133,19 @@ public sealed class Bans(GameServer server) : Feature(server)
         }
     }
 
-    private static string? ReadAddress(string text) => IPAddress.TryParse(text.Trim(), out var address) ? TcpLink.Told(address) : null;
+    /// <summary>Only whole addresses, since short ones mean another than who typed them thinks; and none that means this machine or any.</summary>
+    private static string? ReadAddress(string text)
+    {
+        text = text.Trim();
+        if (!IPAddress.TryParse(text, out var address))
+        {
+            return null;
+        }
+
+        string told = TcpLink.Told(address);
+        bool isWhole = address.AddressFamily == AddressFamily.InterNetworkV6 || told == text;
+        return isWhole && !IPAddress.IsLoopback(IPAddress.Parse(told)) && told is not ("0.0.0.0" or "::") ? told : null;
+    }
 
     private static string ReadDevice(Request request) => request.Text(AdminKey.DeviceInfo, LongestDevice) is { Length: > 0 } device ? device : throw Staff.Invalid();
 
@@ -174,10 +205,9 @@ public sealed class Bans(GameServer server) : Feature(server)
 
     private void SendAway(Account account)
     {
-        account.Raise(EventCode.OnForceDisconnect, []);
         if (account.Session is { } session)
         {
-            session.Leave();
+            session.SendAway();
         }
         else
         {
@@ -223,12 +253,12 @@ public sealed class Bans(GameServer server) : Feature(server)
             case BanKind.ChatDevice:
                 foreach (var account in Server.Online.Where(a => a.Session!.Device == target))
                 {
-                    TellDevice(account.Session!, end != 0);
+                    TellDevice(account);
                 }
 
                 break;
             default:
-                foreach (var account in Server.Online.Where(a => end != 0 && a.Role >= UserRole.User && target == (kind == BanKind.Address ? a.Session!.Address : a.Session!.Device)))
+                foreach (var account in Server.Online.Where(a => end != 0 && a.Session!.Role >= UserRole.User && target == (kind == BanKind.Address ? a.Session!.Address : a.Session!.Device)))
                 {
                     SendAway(account);
                 }
@@ -256,12 +286,11 @@ public sealed class Bans(GameServer server) : Feature(server)
     }
 
     /// <summary>The client keeps one mark for both: a player who is muted stays so when the device no longer is.</summary>
-    private static void TellDevice(Session session, bool isBan)
+    private void TellDevice(Account account)
     {
-        if (session.Account is { } account)
+        if (account.Session is { } session && (IsDeviceMuted(account) ? marked.Add(account) : marked.Remove(account)))
         {
-            bool isMuted = isBan || account.Read(PlayerRecords.Ban).Chat.Holds(session.Server.Clock.Now);
-            session.Raise(EventCode.OnPlayerInfomationChange, new() { [Key.UserBan] = Map((Key.BanChatDevice, Map((Key.IsBan, isMuted), (Key.Device, session.Device)))) });
+            session.Raise(EventCode.OnPlayerInfomationChange, new() { [Key.UserBan] = Map((Key.BanChatDevice, Map((Key.IsBan, IsMuted(account)), (Key.Device, session.Device)))) });
         }
     }
 

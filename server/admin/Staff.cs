@@ -25,6 +25,18 @@ public sealed class Staff(GameServer server) : Feature(server)
         return target;
     }
 
+    /// <summary>Several players whom a command is about, none of them stronger than who asks; null for each who doesn't exist.</summary>
+    public static Account?[] Targets(Request request, IEnumerable<string> ids)
+    {
+        Account?[] targets = [.. ids.Where(static id => id.Length > 0).Distinct().Select(request.Session.Server.Accounts.Find)];
+        foreach (var target in targets.OfType<Account>())
+        {
+            request.Require(target.Role);
+        }
+
+        return targets;
+    }
+
     /// <summary>For a command that makes no sense as it is.</summary>
     public static RefusedException Invalid() => new((short)AdminErrorCode.Invalid);
 

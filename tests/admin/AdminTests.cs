@@ -50,6 +50,7 @@ public sealed class AdminTests : IDisposable
             (PopupType.A_BanDeviceInfo, [AdminToolCommand.BanChatDeviceInfo, "d"], ["d", "-1", "r"], AdminToolCommand.BanChatDeviceInfo, new() { [54] = "d", [33] = "r", [46] = -1L }, true),
             (PopupType.A_BanDeviceInfo, [AdminToolCommand.BanDeviceInfo], ["", "r"], null, [], true),
             (PopupType.A_UnbanDeviceInfo, [AdminToolCommand.UnBanChatDeviceInfo], ["d"], AdminToolCommand.UnBanChatDeviceInfo, new() { [54] = "d" }, false),
+            (PopupType.A_UnbanDeviceInfo, [AdminToolCommand.UnBanIP], ["10.0.0.1"], AdminToolCommand.UnBanIP, new() { [32] = "10.0.0.1" }, false),
             (PopupType.A_ChangeCurrencyUser, [user, CurrencyType.Coin], ["5000000000", "r"], Edit, Given(23, 41, 5_000_000_000L, "r"), false),
             (PopupType.A_ChangeCurrencyUser, [user, CurrencyType.Gem], ["-5", "r"], Edit, Given(23, 42, -5, "r"), false),
             (PopupType.A_ChangeCurrencyUser, [user, CurrencyType.EventItem], ["3", ""], Edit, Given(186, 187, 3, ""), false),

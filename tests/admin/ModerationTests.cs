@@ -16,7 +16,7 @@ public sealed class ModerationTests : IDisposable
     /// <summary>No screen asks for these.</summary>
     private static readonly AdminToolCommand[] Unused =
     [
-        AdminToolCommand.UnBanIP, AdminToolCommand.RepairingServer, AdminToolCommand.EditGiftCode, AdminToolCommand.GetIP, AdminToolCommand.BanReport, AdminToolCommand.UnBanReport,
+        AdminToolCommand.RepairingServer, AdminToolCommand.EditGiftCode, AdminToolCommand.GetIP, AdminToolCommand.BanReport, AdminToolCommand.UnBanReport,
         AdminToolCommand.GetAllBanReport, AdminToolCommand.GetTickLogUser, AdminToolCommand.GetSimulationRoom, AdminToolCommand.GetOtherSimulationRoom, AdminToolCommand.ForceUpdateShuffle,
         AdminToolCommand.SetAllUserIAPFirstTime, AdminToolCommand.SetAUserIAPFirstTime, AdminToolCommand.GetSpecialWeekendIAPDeal, AdminToolCommand.SetSpecialWeekendIAPDeal,
         AdminToolCommand.UpdateSpecialWeekendIAPDeal,
@@ -174,6 +174,95 @@ public sealed class ModerationTests : IDisposable
     }
 
     [Fact]
+    public void Only_a_whole_address_from_outside_is_shut_out_and_staff_let_it_in_again()
+    {
+        server.Type($"role {staff.Account.Id} Moderazor");
+        foreach (string wrong in (string[])["", "0", "192.168.1", "010.0.0.1", "10.0.0.0x1", "167772161", "0.0.0.0", "127.0.0.1", "127.9.9.9", "::", "::1", "::ffff:127.0.0.1", "::ffff:0.0.0.0"])
+        {
+            Assert.Equal((short)AdminErrorCode.Invalid, Send(AdminToolCommand.BanIP, new() { [AdminKey.Address] = wrong }).Parameters[Key.Result]);
+            Assert.DoesNotContain("is shut out", server.Type($"ban {wrong} ever"), StringComparison.Ordinal);
+        }
+
+        Assert.Empty(Rows(AdminToolCommand.GetAllBanIP));
+        foreach (var (typed, address) in ((string, string)[])[(" 10.0.0.1 ", "10.0.0.1"), ("::ffff:10.0.0.2", "10.0.0.2"), ("2001:DB8:0::1", "2001:db8::1")])
+        {
+            Do(AdminToolCommand.BanIP, new() { [AdminKey.Address] = typed });
+            Assert.Equal(LoginErrorCode.IPWasBlock, Login(player.Key, address, Phone));
+            Do(AdminToolCommand.UnBanIP, new() { [AdminKey.Address] = typed });
+            Assert.Equal(LoginErrorCode.Ok, Login(player.Key, address, Phone));
+            Assert.Equal((short)AdminErrorCode.Invalid, Send(AdminToolCommand.UnBanIP, new() { [AdminKey.Address] = typed }).Parameters[Key.Result]);
+        }
+    }
+
+    [Fact]
+    public void No_command_reaches_somebody_stronger_by_whatever_name()
+    {
+        const string Address = "10.0.0.9";
+        server.Type($"role {staff.Account.Id} SuperModerazor");
+        server.Type($"role {player.Account.Id} GameMaster");
+        string id = player.Account.Id, key = player.Key;
+        player = server.Enter(key, Address);
+        player.Ask(OperationCode.Login, (Key.SigningKey, key), (Key.Device, Phone));
+        string kept = Kept(id);
+        foreach (var command in Enum.GetValues<AdminToolCommand>())
+        {
+            foreach (byte kind in (byte[])[Key.BanNormal, Key.BanChat])
+            {
+                player.Events.Clear();
+                Send(command, new(Ban(kind, -1))
+                {
+                    [AdminKey.UserId] = id,
+                    [AdminKey.UserIds] = new[] { id },
+                    [AdminKey.DeviceInfo] = Phone,
+                    [AdminKey.Address] = Address,
+                    [AdminKey.Duration] = -1L,
+                    [AdminKey.IsTicked] = true,
+                    [AdminKey.Selector] = 1,
+                    [AdminKey.Version] = 99,
+                    [AdminKey.Device] = (byte)0,
+                    [AdminKey.Notice] = new Map { [ChatKey.Vietnamese] = "Đi đi", [ChatKey.English] = "" },
+                    [AdminKey.Mail] = new Map
+                    {
+                        [StaffMailKey.Sender] = "",
+                        [StaffMailKey.Receivers] = new[] { id },
+                        [StaffMailKey.Title] = "Đi đi",
+                        [StaffMailKey.Content] = "Đi đi",
+                        [StaffMailKey.Gifts] = Array.Empty<object?>(),
+                        [StaffMailKey.IsLocalization] = false,
+                    },
+                });
+                player.Hear();
+                Assert.Equal((command, kept, true), (command, Kept(id), player.Account.IsOnline));
+                Assert.True(player.Codes.All(static c => c is EventCode.OnForceUpdateConfigVersion or EventCode.OnForceUpdateAssetBundle or EventCode.OnServerClose), $"{command}: {string.Join(' ', player.Codes)}");
+            }
+
+            // So much in one second comes from no client.
+            server.Pass(1);
+        }
+
+        server.Do(() => Assert.False(server.Game.Get<Bans>().IsMuted(player.Account)));
+        Assert.Equal(LoginErrorCode.Ok, Login(key, Address, Phone));
+        Assert.All([AdminToolCommand.GetAllBanIP, AdminToolCommand.GetAllBanDeviceInfo, AdminToolCommand.GetAllBanChatDeviceInfo], c => Assert.NotEmpty(
+            (object?[])Send(c, []).Parameters[AdminKey.Rows]!));
+    }
+
+    [Fact]
+    public void A_device_that_may_not_chat_for_a_while_hears_when_that_is_over()
+    {
+        server.Type($"role {staff.Account.Id} Moderazor");
+        player.Ask(OperationCode.Login, (Key.SigningKey, player.Key), (Key.Device, Phone));
+        Do(AdminToolCommand.BanChatDeviceInfo, new() { [AdminKey.DeviceInfo] = Phone, [AdminKey.Duration] = 300_000L });
+        Assert.True(IsMuted());
+        server.Step = 1;
+        server.Pass(280);
+        Assert.True(IsMuted());
+        server.Pass(80);
+        Assert.False(IsMuted());
+
+        bool IsMuted() => Heard(Key.UserBan).GetCustomParameters(Key.BanChatDevice)!.GetBool(Key.IsBan);
+    }
+
+    [Fact]
     public void A_computer_player_who_is_shut_out_gets_up_after_the_hand_and_stays_away()
     {
         server.Type($"role {staff.Account.Id} Moderazor");
@@ -269,6 +358,13 @@ public sealed class ModerationTests : IDisposable
 
     /// <summary>How many rows the store has ever changed.</summary>
     private long Changes() => server.Store.First("SELECT total_changes()", static r => r.GetInt64(0));
+
+    private string Kept(string id) => string.Join('\n', server.Store.Read(
+        """
+        SELECT kind || json FROM document WHERE account=?1 UNION ALL SELECT 'account' || coin || gem || role || display_name FROM account WHERE id=?1
+        UNION ALL SELECT 'tick' FROM tick WHERE account=?1 UNION ALL SELECT 'mail' || mail FROM mail_player WHERE account=?1 UNION ALL SELECT 'log' || what FROM log WHERE account=?1 ORDER BY 1
+        """,
+        static r => r.GetString(0), id));
 
     private string Kept() => string.Join('\n', ((string[])["account", "document", "log", "ban", "tick"]).SelectMany(table => server.Store.Read(
         $"SELECT * FROM {table}", static r => string.Join('|', Enumerable.Range(0, r.FieldCount).Select(r.GetValue)))));

@@ -19,9 +19,10 @@ public sealed class TableServer : IDisposable
     public Tables Tables => Game.Get<Tables>();
     public long Now => Game.Clock.Now;
 
-    public Guest Enter(string? key = null)
+    /// <param name="address">From where; from this machine if not told.</param>
+    public Guest Enter(string? key = null, string? address = null)
     {
-        var caller = server.Call();
+        var caller = server.Call(address);
         var guest = new Guest(this, caller, key == null ? caller.Login() : caller.Login((PlayerParameterCode.SigningKey, key)));
         guests.Add(guest);
 

@@ -10,6 +10,7 @@ public sealed class ToolAdminBanMethodsPopup : AdminMenu
     [
         new("adtool_ban_addresses",
             new("adtool_ban_ip", PopupType.A_BanIP),
+            new("adtool_unban_ip", PopupType.A_UnbanDeviceInfo, AdminToolCommand.UnBanIP),
             new("adtool_ban_ip_list", PopupType.A_GetAllBanIP)),
         new("adtool_ban_devices",
             new("adtool_ban_device", PopupType.A_BanDeviceInfo, AdminToolCommand.BanDeviceInfo),

@@ -87,8 +87,7 @@ internal sealed class Chat : Feature
     {
         var texts = new CustomParameter(request.Get<Dictionary<byte, object?>>(AdminKey.Notice));
         string vietnamese = texts.GetString(ChatKey.Vietnamese, "")!.Trim(), english = texts.GetString(ChatKey.English, "")!.Trim();
-        string[] names = request.Get<string[]>(AdminKey.UserIds, []);
-        Account?[] receivers = [.. names.Where(static n => n.Length > 0).Distinct().Select(Server.Accounts.Find)];
+        var receivers = Staff.Targets(request, request.Get<string[]>(AdminKey.UserIds, []));
         if (vietnamese.Length == 0 || Math.Max(vietnamese.Length, english.Length) > MostTyped || receivers.Contains(null) || (receivers.Length == 0 && request.Has(AdminKey.UserIds)))
         {
             throw Staff.Invalid();

@@ -13,8 +13,7 @@ internal static class StaffMail
     {
         request.Enter(AdminKey.Mail);
         string sender = request.Get(StaffMailKey.Sender, "").Trim();
-        string[] names = [.. request.Get<string[]>(StaffMailKey.Receivers, []).Where(static n => n.Length > 0).Distinct()];
-        var receivers = names.Select(server.Accounts.Find).ToArray();
+        var receivers = Staff.Targets(request, request.Get<string[]>(StaffMailKey.Receivers, []));
         var by = sender.Length == 0 ? null : server.Accounts.Find(sender);
         Gift[] gifts = [.. request.Get<object?[]>(StaffMailKey.Gifts).Select(static g => g is object?[] { Length: 2 } pair ? new Gift((GiftType)pair.Byte(0), pair.Int(1)) : throw Request.Malformed())];
         var letter = new Letter(request.Text(StaffMailKey.Title, LongestTitle), request.Text(StaffMailKey.Content, LongestContent), "StaffMail")
@@ -28,14 +27,14 @@ internal static class StaffMail
 
         // Nobody writes in the name of a player, or of somebody stronger.
         bool isSender = sender.Length == 0 || (by is { Role: < UserRole.User } && by.Role >= request.Account.Role);
-        bool isKnown = !receivers.Contains(null) && (names.Length > 0 || !request.Has(StaffMailKey.Receivers));
+        bool isKnown = !receivers.Contains(null) && (receivers.Length > 0 || !request.Has(StaffMailKey.Receivers));
         bool isEmpty = letter.Title.Length + letter.Content.Length + gifts.Length == 0;
         if (!isSender || !isKnown || isEmpty || gifts.Length > MostGifts || !gifts.All(server.Get<Gifts>().Exists))
         {
             throw Staff.Invalid();
         }
 
-        if (names.Length == 0)
+        if (receivers.Length == 0)
         {
             server.Get<Mail>().SendToAll(letter);
         }
@@ -44,7 +43,7 @@ internal static class StaffMail
             server.Get<Mail>().Send(letter, receivers!);
         }
 
-        server.Accounts.Log(receivers.FirstOrDefault() ?? request.Account, "Mail", 0, names.Length, letter.Title, request.Account);
+        server.Accounts.Log(receivers.FirstOrDefault() ?? request.Account, "Mail", 0, receivers.Length, letter.Title, request.Account);
         request.Answer();
     }
 }
