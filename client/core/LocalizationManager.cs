@@ -12,6 +12,9 @@ public sealed class LocalizationManager
     public const string NULL_STR = "null ";
     private const string LanguageKey = "LanguageId";
 
+    /// <summary>What lies over the shipped texts now.</summary>
+    private string downloaded = "";
+
     public static LocalizationManager? instance;
 
     public LocalizationManager()
@@ -32,14 +35,14 @@ public sealed class LocalizationManager
     /// <summary>The downloaded table, empty when there is none.</summary>
     public static string VietnameseContent
     {
-        get => Preferences.Current.GetText(VIETNAMESE_KEY);
-        set => Preferences.Current.Set(VIETNAMESE_KEY, value);
+        get => Preferences.Current.GetText(ConfigManager.KeyHere(VIETNAMESE_KEY));
+        set => Preferences.Current.Set(ConfigManager.KeyHere(VIETNAMESE_KEY), value);
     }
 
     public static string EnglishContent
     {
-        get => Preferences.Current.GetText(ENGLISH_KEY);
-        set => Preferences.Current.Set(ENGLISH_KEY, value);
+        get => Preferences.Current.GetText(ConfigManager.KeyHere(ENGLISH_KEY));
+        set => Preferences.Current.Set(ConfigManager.KeyHere(ENGLISH_KEY), value);
     }
 
     public LocalizationLanguageItem? currentLanguage { get; private set; }
@@ -99,7 +102,7 @@ public sealed class LocalizationManager
 
     public static void StoreLanguage(SystemLanguage language) => Preferences.Current.Set(LanguageKey, (int)language);
 
-    /// <summary>Loads the stored language, or overlays the current one with a table that has just been downloaded.</summary>
+    /// <summary>Loads the stored language, with what has been downloaded over it.</summary>
     public static void UpdateLocalizationFromAssetBundle()
     {
         var language = StoredLanguage();
@@ -121,18 +124,28 @@ public sealed class LocalizationManager
         return true;
     }
 
+    /// <summary>Loads the language again if another server, or another stage, has other texts.</summary>
+    public static void Follow()
+    {
+        if (instance?.currentLanguage is { } item && instance.downloaded != DownloadedOf(item))
+        {
+            ChooseLanguage(item.SystemLanguage);
+        }
+    }
+
+    private static string DownloadedOf(LocalizationLanguageItem item) => item.SystemLanguage == SystemLanguage.Vietnamese ? VietnameseContent : EnglishContent;
+
     private IEnumerable<Wait> Reload(LocalizationLanguageItem item)
     {
         yield return Wait.EndOfFrame;
-        bool isNew = item != currentLanguage;
-        var table = isNew ? [] : new Dictionary<string, string>(textLocalizationDic);
-        if (isNew && !StringTable.Add(table, GetTextWithoutBOM(item.HardXML)))
+        var table = new Dictionary<string, string>();
+        if (!StringTable.Add(table, GetTextWithoutBOM(item.HardXML)))
         {
             Log.Warn($"String table is damaged: {item.HardXML}");
             yield break;
         }
 
-        string downloaded = item.SystemLanguage == SystemLanguage.Vietnamese ? VietnameseContent : EnglishContent;
+        downloaded = DownloadedOf(item);
         if (downloaded.Length > 0 && !StringTable.Add(table, downloaded))
         {
             Log.Warn($"Downloaded string table is damaged: {item.SystemLanguage}");

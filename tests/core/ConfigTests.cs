@@ -84,15 +84,27 @@ public sealed class ConfigTests : IDisposable
     }
 
     [AvaloniaFact]
-    public void Each_stage_keeps_its_own_copies()
+    public void Each_stage_and_each_server_has_its_own_copies()
     {
+        var (server, home) = (GameManager.instance.serverConfig, new ServerAddress(new("127.0.0.1", 4540)));
+        LocalizationManager.UpdateLocalizationFromAssetBundle();
         Table(Type.ShopOtherConfigVersion).Set("""{"GemToChangeDisplayName": 7}""");
-        GameManager.instance.serverConfig.SetPreviewMode(true);
-        Config.UpdateConfig();
-        Assert.Equal(115, Config.gemToChangeDisplayName);
-        GameManager.instance.serverConfig.SetPreviewMode(false);
-        Config.UpdateConfig();
-        Assert.Equal(7, Config.gemToChangeDisplayName);
+        LocalizationManager.EnglishContent = LocalizationManager.VietnameseContent = "<t><g><s name=\"general_cancel_btn\">Nope</s></g></t>";
+        (Action Go, int Price, bool IsNamed)[] cases =
+        [
+            (() => { }, 7, true),
+            (() => server.SetPreviewMode(true), 115, false),
+            (() => server.SetPreviewMode(false), 7, true),
+            (() => server.SetServer(new(new("127.0.0.1", 5000))), 115, false),
+            (() => server.SetServer(home), 7, true),
+        ];
+        foreach (var (i, (go, price, isNamed)) in cases.Index())
+        {
+            go();
+            Config.UpdateConfig();
+            world.Step(2);
+            Assert.Equal((i, price, isNamed), (i, Config.gemToChangeDisplayName, LocalizationManager.GetText("general_cancel_btn") == "Nope"));
+        }
     }
 
     [AvaloniaFact]
@@ -134,12 +146,19 @@ public sealed class ConfigTests : IDisposable
         world.Server.Publish(Type.LocalizationConfigVersion, """{"Version": 4}""");
         world.Server.Publish(Type.TournamentParticipantsConfigVersion, """{"Version": 4}""");
         world.Pass(62);
-        Assert.Equal(0, Refresh());
+        Assert.Equal(0, Refresh(4));
         lost = "";
-        Assert.Equal(4, Refresh());
+        Assert.Equal(4, Refresh(4));
         Assert.StartsWith("Rank,", ConfigManager.GetCSVConfigGameCacheServer(Type.TournamentParticipantsConfigVersion)[0].TrimStart('\uFEFF'), StringComparison.Ordinal);
+        Assert.NotEqual("", LocalizationManager.EnglishContent);
 
-        int Refresh()
+        // Taken back, the game's own texts hold again.
+        world.Server.Publish(Type.LocalizationConfigVersion, null);
+        world.Server.Publish(Type.TournamentParticipantsConfigVersion, null);
+        world.Pass(62);
+        Assert.Equal((0, ""), (Refresh(2), LocalizationManager.EnglishContent));
+
+        int Refresh(int expected)
         {
             bool isDone = false;
             Config.GetServerConfig(() => isDone = true);
@@ -147,7 +166,7 @@ public sealed class ConfigTests : IDisposable
             {
                 // The files come from elsewhere, in real time.
                 Thread.Sleep(1);
-                return isDone && Version(Type.TournamentParticipantsConfigVersion) == 4;
+                return isDone && Version(Type.TournamentParticipantsConfigVersion) == expected;
             });
 
             // The same again at once would count as a double tap.

@@ -59,10 +59,10 @@ public sealed class LocalizationTests : IDisposable
         Assert.Equal(("Oh\nno", "", "Cancel"), Three());
         LocalizationManager.EnglishContent = "<t><g><s name=\"popup_error_title\">Cut</s><s name=\"new\">off";
         Choose(SystemLanguage.English);
-        Assert.Equal(("Cut", "", "Cancel"), Three());
+        Assert.Equal(("Cut", "English new", "Cancel"), Three());
         LocalizationManager.EnglishContent = "<!DOCTYPE t [<!ENTITY e SYSTEM \"file:///etc/passwd\">]><t><g><s name=\"new\">&e;</s></g></t>";
         Choose(SystemLanguage.English);
-        Assert.Equal(("Cut", "", "Cancel"), Three());
+        Assert.Equal(("Error", "English new", "Cancel"), Three());
 
         static (string, string, string) Three() =>
             (LocalizationManager.GetText("popup_error_title"), LocalizationManager.GetText("new"), LocalizationManager.GetText("general_cancel_btn"));

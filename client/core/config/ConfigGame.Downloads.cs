@@ -8,11 +8,11 @@ public sealed partial class ConfigGame
 {
     private const int Tries = 3;
 
-    /// <summary>Fetches both string tables when they are newer; the version counts once both are here. The callback runs in any case.</summary>
+    /// <summary>Fetches both string tables when the server has others; the version counts once both are here. The callback runs in any case.</summary>
     public void SetLocalizationConfig(string? document, Action? onCallback)
     {
         var table = Find(ConfigGameType.LocalizationConfigVersion);
-        if (document == null || !IsNewer(table, document))
+        if (document == null || !IsOther(table, document, out bool isShipped))
         {
             onCallback?.Invoke();
             return;
@@ -23,15 +23,23 @@ public sealed partial class ConfigGame
         Fetch(LocalizationManager.VIETNAMESE_KEY, static text => LocalizationManager.VietnameseContent = text);
         Fetch(LocalizationManager.ENGLISH_KEY, static text => LocalizationManager.EnglishContent = text);
 
-        void Fetch(string file, Action<string> keep) => Api.DownloadLocalizationXml(
-            file,
-            text =>
+        void Fetch(string file, Action<string> keep)
+        {
+            if (isShipped)
+            {
+                Keep("");
+            }
+            else
+            {
+                Api.DownloadLocalizationXml(file, Keep, () => End(false), Tries);
+            }
+
+            void Keep(string text)
             {
                 keep(text);
                 End(true);
-            },
-            () => End(false),
-            Tries);
+            }
+        }
 
         void End(bool hasCome)
         {
@@ -44,36 +52,46 @@ public sealed partial class ConfigGame
             if (isWhole)
             {
                 table.Set(document);
-                LocalizationManager.UpdateLocalizationFromAssetBundle();
+                LocalizationManager.Follow();
             }
 
             onCallback?.Invoke();
         }
     }
 
-    /// <summary>Fetches how tournaments share their prizes when it is newer.</summary>
+    /// <summary>Fetches how tournaments share their prizes when the server has another table.</summary>
     public void SetTournamentParticipantsConfig(string? document)
     {
         var table = Find(ConfigGameType.TournamentParticipantsConfigVersion);
-        if (document != null && IsNewer(table, document))
+        if (document == null || !IsOther(table, document, out bool isShipped))
         {
-            Api.DownloadCSVFile(
-                "TournamentParticipantsCSV.csv",
-                text =>
-                {
-                    ConfigManager.SaveCSVConfigGameCacheServer(table.Type, text);
-                    table.Set(document);
-                },
-                null,
-                Tries);
+            return;
+        }
+
+        if (isShipped)
+        {
+            Keep("");
+        }
+        else
+        {
+            Api.DownloadCSVFile("TournamentParticipantsCSV.csv", Keep, null, Tries);
+        }
+
+        void Keep(string text)
+        {
+            ConfigManager.SaveCSVConfigGameCacheServer(table.Type, text);
+            table.Set(document);
         }
     }
 
-    private static bool IsNewer(ConfigTable table, string document)
+    /// <summary>The document tells of another version than the one held, be it a later one or an earlier one that holds again.</summary>
+    /// <param name="isShipped">The one that the game brings along: there is nothing to fetch.</param>
+    private static bool IsOther(ConfigTable table, string document, out bool isShipped)
     {
-        bool isNewer = false;
-        Guard(table.Type, () => isNewer = ConfigJson.Parse(document).Int("Version") > table.Version);
-        return isNewer;
+        int? told = null;
+        Guard(table.Type, () => told = ConfigJson.Parse(document).Int("Version"));
+        isShipped = told == ConfigJson.Parse(ConfigManager.GetBuiltIn(table.Type)).Int("Version");
+        return told != null && told != table.Version;
     }
 
     /// <summary>How fast the link sends: told anew at every refresh.</summary>

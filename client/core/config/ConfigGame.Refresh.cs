@@ -46,6 +46,8 @@ public sealed partial class ConfigGame
         {
             table.Update();
         }
+
+        LocalizationManager.Follow();
     }
 
     /// <summary>Asks the server for what has changed and applies it; the callback runs in any case.</summary>
