@@ -16,6 +16,7 @@ public static class Content
     private static readonly ConcurrentDictionary<string, WeakReference<Bitmap>> Pictures = new();
     private static readonly ConcurrentDictionary<string, bool> Missing = new();
     private static readonly Lock IndexLock = new();
+    private static Dictionary<string, string>? shipped;
     private static Dictionary<string, string>? index;
     private static Dictionary<string, string>? signs;
 
@@ -28,7 +29,7 @@ public static class Content
         {
             lock (IndexLock)
             {
-                return index ??= Scan();
+                return index ??= shipped ??= Scan();
             }
         }
     }
@@ -40,14 +41,18 @@ public static class Content
 
     public static IReadOnlyCollection<string> Addresses => Index.Keys;
 
-    /// <summary>Puts downloaded files (address and path) in the place of shipped ones, or beside them.</summary>
-    public static void Add(IEnumerable<KeyValuePair<string, string>> files)
+    /// <summary>
+    /// Puts downloaded files (address and path) in the place of shipped ones, or beside them. Those of an earlier call that are not among
+    /// them are no longer used.
+    /// </summary>
+    public static void Use(IEnumerable<KeyValuePair<string, string>> files)
     {
-        var added = files.ToArray();
+        Dictionary<string, string> before, next;
         lock (IndexLock)
         {
-            var next = new Dictionary<string, string>(index ?? Scan());
-            foreach (var (address, file) in added)
+            shipped ??= Scan();
+            (before, next) = (index ?? shipped, new(shipped));
+            foreach (var (address, file) in files)
             {
                 next[address] = file;
             }
@@ -55,7 +60,7 @@ public static class Content
             index = next;
         }
 
-        foreach (var (address, _) in added)
+        foreach (string address in before.Keys.Union(next.Keys).Where(a => before.GetValueOrDefault(a) != next.GetValueOrDefault(a)))
         {
             Pictures.TryRemove(address, out _);
             Replaced?.Invoke(address);

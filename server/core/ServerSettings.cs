@@ -13,10 +13,7 @@ public sealed record ServerSettings
     /// <summary>The server's log, one line a call.</summary>
     public Action<string> Log { get; init; } = static _ => { };
 
-    /// <summary>
-    /// Files that the operator offers for download. What lies in "content" in it goes to every player by its address;
-    /// "package/NAME" holds what belongs to an announced package.
-    /// </summary>
+    /// <summary>Files that the operator offers for download. What lies in "content" in it goes to every player by its address.</summary>
     public string? FilesFolder { get; init; }
 
     /// <summary>Where the operator puts what configuration tables shall say instead of the game's own: "ConfigGameType member.json".</summary>

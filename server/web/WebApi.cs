@@ -18,7 +18,7 @@ public sealed class WebApi
     private readonly Queues queues = new();
 
     internal WebApi(GameServer server, IEnumerable<WebRoute> routes) =>
-        (this.server, this.routes, Files) = (server, [.. routes.OrderByDescending(static r => r.Path.Length)], new(server.Settings.FilesFolder));
+        (this.server, this.routes, Files) = (server, [.. routes.OrderByDescending(static r => r.Path.Length)], new(server.Settings.FilesFolder, server.Log));
 
     public WebFiles Files { get; }
 

@@ -1,11 +1,12 @@
 using System.Security.Cryptography;
 using System.Text;
-using System.Text.Json.Nodes;
+using System.Text.Json;
+using Velmora.Protocol;
 
 namespace Velmora.Server;
 
 /// <summary>Files for download: string tables and lists made from the game's own content (in UTF-16, as they are fetched), and what the operator offers.</summary>
-public sealed class WebFiles(string? folder)
+public sealed class WebFiles(string? folder, Action<string> log)
 {
     private const string Content = "content/";
     private static readonly Dictionary<string, string> Sources = new()
@@ -17,6 +18,8 @@ public sealed class WebFiles(string? folder)
     };
 
     private readonly Dictionary<string, (DateTime Written, string Hash)> hashes = [];
+
+    private readonly HashSet<string> passedOver = [];
 
     public string? Folder => folder == null ? null : Path.GetFullPath(folder);
 
@@ -39,7 +42,7 @@ public sealed class WebFiles(string? folder)
     {
         if (path is "catalog/dev.json" or "catalog/live.json")
         {
-            return Encoding.UTF8.GetBytes(Catalog().ToJsonString());
+            return JsonSerializer.SerializeToUtf8Bytes(Catalog(), CatalogJson.Default.CatalogDocument);
         }
 
         string asked = Uri.UnescapeDataString(path);
@@ -53,27 +56,44 @@ public sealed class WebFiles(string? folder)
     }
 
     /// <summary>The list by which clients know what is new: its version changes with any file in it.</summary>
-    private JsonObject Catalog()
+    private CatalogDocument Catalog()
     {
-        var files = new JsonArray();
+        var files = new List<CatalogFile>();
         int version = 0;
         foreach (var (path, file) in Offered().Where(static f => f.Path.StartsWith(Content, StringComparison.Ordinal)))
         {
-            // What lies in "package/NAME" is fetched with that package, all else before the game starts.
-            string[] parts = path[Content.Length..].Split('/', 3);
-            bool isPackaged = parts.Length == 3 && parts[0] == "package";
-            string hash = Hash(file);
-            files.Add((JsonNode)new JsonObject
+            try
             {
-                ["Address"] = path[Content.Length..],
-                ["Size"] = new FileInfo(file).Length,
-                ["Sha256"] = hash,
-                ["Labels"] = new JsonArray(isPackaged ? parts[1] : "preload"),
-            });
-            version = unchecked((version * 31) + BitConverter.ToInt32(SHA256.HashData(Encoding.UTF8.GetBytes(path + hash))));
+                long size = new FileInfo(file).Length;
+                if (size > CatalogFile.Largest)
+                {
+                    throw new IOException($"It is larger than {CatalogFile.Largest >> 20} MB.");
+                }
+
+                files.Add(new(path[Content.Length..], size, Hash(file), [CatalogFile.Preload]));
+                version = unchecked((version * 31) + BitConverter.ToInt32(SHA256.HashData(Encoding.UTF8.GetBytes(path + files[^1].Sha256))));
+            }
+            catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+            {
+                PassOver(path, e.Message);
+            }
         }
 
-        return new JsonObject { ["Version"] = version, ["Files"] = files };
+        return new(version, [.. files]);
+    }
+
+    /// <summary>One file must not keep players from all others. It is told once, not to each who asks.</summary>
+    private void PassOver(string path, string why)
+    {
+        lock (hashes)
+        {
+            if (!passedOver.Add(path))
+            {
+                return;
+            }
+        }
+
+        log($"{path} reaches nobody: {why}");
     }
 
     private IEnumerable<(string Path, string File)> Offered() => Directory.Exists(folder)

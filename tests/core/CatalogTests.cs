@@ -1,3 +1,5 @@
+using System.Security.Cryptography;
+using System.Text;
 using Avalonia.Headless.XUnit;
 using Velmora.Client;
 using Velmora.Runtime;
@@ -22,9 +24,18 @@ public class CatalogTests
         Put("content/note/a.txt", "first");
         Put("content/note/ồ b.txt", "second");
         Put("content/package/tet/flower.txt", "third");
+
+        // Nobody would take it, and it must not keep players from the rest.
+        Put("content/film.webm", "");
+        using (var film = File.OpenWrite(Path.Combine(folder, "content/film.webm")))
+        {
+            film.SetLength((64 << 20) + 1);
+        }
+
         using var world = new World();
         using var store = new Store();
-        using var server = new GameServer(TimeProvider.System, store, new() { FilesFolder = folder });
+        var lines = new List<string>();
+        using var server = new GameServer(TimeProvider.System, store, new() { FilesFolder = folder, Log = lines.Add });
         await using var web = await WebServer.StartAsync(server.Web);
         Http.Local = null;
         GameManager.instance.serverConfig.SetServer(new(new("127.0.0.1", 1), new(web.Urls.First())));
@@ -44,7 +55,8 @@ public class CatalogTests
 
         Run(assets.InitAddressableAsync);
         Assert.Equal(new AssetBundleCheckingResponse(0, true, false), Run(assets.CheckUpdateAssetBundleAsync));
-        Assert.Equal(11, assets.downloadSizeTotal);
+        Assert.Equal(16, assets.downloadSizeTotal);
+        Assert.Contains("film.webm", Assert.Single(lines), StringComparison.Ordinal);
 
         // The file changes between the list and the download: what comes is not what was promised.
         Put("content/note/ồ b.txt", "Second");
@@ -52,7 +64,7 @@ public class CatalogTests
         Assert.Equal((5, "first", false), (assets.downloadedSize, Content.Text("note/a.txt"), Content.Exists("note/ồ b.txt")));
         Put("content/note/ồ b.txt", "second");
         Assert.True(Run(assets.DownloadAssetBundleAsync));
-        Assert.Equal((11, "second", false), (assets.downloadedSize, Content.Text("note/ồ b.txt"), Content.Exists("package/tet/flower.txt")));
+        Assert.Equal((16, "second", "third"), (assets.downloadedSize, Content.Text("note/ồ b.txt"), Content.Text("package/tet/flower.txt")));
         Assert.Equal(new AssetBundleCheckingResponse(0, false, false), Run(assets.CheckUpdateAssetBundleAsync));
 
         var packages = GameManager.instance.assetPackages;
@@ -66,6 +78,17 @@ public class CatalogTests
             return 0;
         });
         Assert.Equal((1, 3, "third"), (passes, packages.assetBundleDic["tet"].ClientAssetBundleVersionVer2, Content.Text("package/tet/flower.txt")));
+
+        // One is damaged on the disk, as after a power cut, and one is no longer offered.
+        string Held(string text) => Path.Combine(DataFolder.Folder("content"), Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(text))));
+        File.WriteAllText(Held("first"), "f\0\0\0\0");
+        File.Delete(Path.Combine(folder, "content/note/ồ b.txt"));
+        assets = new GameAssetManager();
+        Run(assets.InitAddressableAsync);
+        Assert.Equal((true, false), (Content.Exists("note/ồ b.txt"), Content.Exists("note/a.txt")));
+        Assert.True(Run(assets.CheckUpdateAssetBundleAsync).needDownload);
+        Assert.True(Run(assets.DownloadAssetBundleAsync));
+        Assert.Equal((5, "first", false, false), (assets.downloadedSize, Content.Text("note/a.txt"), Content.Exists("note/ồ b.txt"), File.Exists(Held("second"))));
 
         // The next run has it all without a server.
         await web.StopAsync(TestContext.Current.CancellationToken);

@@ -89,7 +89,7 @@ public class LiveSpriteTests
     {
         const string address = "package/fetched.webp";
         int placeholder = Art.Of(address).Width;
-        Content.Add([KeyValuePair.Create(address, Path.Combine(Content.Root, "card/QH.webp"))]);
+        Content.Use([KeyValuePair.Create(address, Path.Combine(Content.Root, "card/QH.webp"))]);
         var fetched = Art.Of(address);
         Content.Reset();
         Assert.Equal((128, 300), (placeholder, fetched.Width));

@@ -1,20 +1,9 @@
 using System.Security.Cryptography;
 using System.Text.Json;
-using System.Text.Json.Serialization;
+using Velmora.Protocol;
 using Velmora.Runtime;
 
 namespace Velmora.Client;
-
-/// <summary>A file that the server offers. Its hash tells whether the player has it already, never its name.</summary>
-public sealed record CatalogFile(string Address, long Size, string Sha256, string[] Labels);
-
-public sealed record CatalogDocument(int Version, CatalogFile[] Files)
-{
-    public static readonly CatalogDocument Empty = new(0, []);
-}
-
-[JsonSerializable(typeof(CatalogDocument))]
-internal sealed partial class CatalogJson : JsonSerializerContext;
 
 /// <summary>
 /// Content beyond what the game ships with: a list from the server, and the files that were fetched by it. A file is used
@@ -24,7 +13,9 @@ public sealed class ContentCatalog
 {
     private const string FolderName = "content";
     private const string ListName = "catalog.json";
-    private const long LargestFile = 64 << 20;
+
+    /// <summary>The hashes of the files that are here and whole.</summary>
+    private HashSet<string> held = [];
     private CatalogDocument document = CatalogDocument.Empty;
     private CatalogDocument? newer;
 
@@ -38,7 +29,7 @@ public sealed class ContentCatalog
     public async Task InitializeAsync()
     {
         document = await Task.Run(() => File.Exists(ListFile) ? Read(File.ReadAllBytes(ListFile)) : null) ?? CatalogDocument.Empty;
-        Offer(document.Files);
+        await ReviewAsync();
     }
 
     /// <summary>Whether the server has a newer list. Throws where it can't be asked.</summary>
@@ -61,7 +52,7 @@ public sealed class ContentCatalog
             File.WriteAllBytes(ListFile + ".new", json);
             File.Move(ListFile + ".new", ListFile, overwrite: true);
         });
-        Offer(document.Files);
+        await ReviewAsync();
     }
 
     /// <summary>The addresses behind a label or an address; none for what the catalog does not know.</summary>
@@ -81,17 +72,17 @@ public sealed class ContentCatalog
             await FetchAsync(file, progress);
             done += file.Size;
             onBytes(done);
-            Offer([file]);
+            Offer();
         }
     }
 
-    /// <summary>A list with a file that makes no sense is refused whole.</summary>
+    /// <summary>A file that makes no sense is passed over.</summary>
     private static CatalogDocument? Read(byte[] json)
     {
         try
         {
             var read = JsonSerializer.Deserialize(json, CatalogJson.Default.CatalogDocument);
-            return read?.Files?.All(static f => f is { Address.Length: > 0, Size: >= 0 and <= LargestFile, Labels: not null, Sha256.Length: 64 } && f.Sha256.All(char.IsAsciiHexDigitUpper)) == true ? read : null;
+            return read?.Files == null ? null : read with { Files = [.. read.Files.Where(static f => f?.IsSound == true)] };
         }
         catch (JsonException e)
         {
@@ -105,10 +96,45 @@ public sealed class ContentCatalog
     /// <summary>The hash names the file, so that nothing that the server writes becomes part of a path.</summary>
     private string PathOf(CatalogFile file) => Path.Combine(Folder, file.Sha256);
 
-    private bool Has(CatalogFile file) => new FileInfo(PathOf(file)) is { Exists: true } there && there.Length == file.Size;
+    private bool Has(CatalogFile file) => held.Contains(file.Sha256);
 
-    private void Offer(IEnumerable<CatalogFile> files) =>
-        Content.Add(files.Where(Has).Select(f => KeyValuePair.Create(f.Address, PathOf(f))));
+    private void Offer() => Content.Use(document.Files.Where(Has).Select(f => KeyValuePair.Create(f.Address, PathOf(f))));
+
+    /// <summary>
+    /// Deletes what no list names any more, of whatever stage, and what is damaged: a power cut can leave a file of the right length with
+    /// nothing in it. Each file is read once in a run.
+    /// </summary>
+    private async Task ReviewAsync()
+    {
+        var known = held;
+        held = await Task.Run(() =>
+        {
+            var named = Directory.GetFiles(Folder, "*" + ListName).SelectMany(static f => Read(File.ReadAllBytes(f))?.Files ?? []).Select(static f => f.Sha256).ToHashSet();
+            var whole = new HashSet<string>();
+            foreach (string file in Directory.GetFiles(Folder).Where(static f => !f.EndsWith(ListName, StringComparison.Ordinal)))
+            {
+                string name = Path.GetFileName(file);
+                bool isPart = name.Length > CatalogFile.HashLength;
+                if (!named.Contains(isPart ? name[..CatalogFile.HashLength] : name) || (!isPart && !known.Contains(name) && HashOf(file) != name))
+                {
+                    File.Delete(file);
+                }
+                else if (!isPart)
+                {
+                    whole.Add(name);
+                }
+            }
+
+            return whole;
+        });
+        Offer();
+    }
+
+    private static string HashOf(string file)
+    {
+        using var stream = File.OpenRead(file);
+        return Convert.ToHexString(SHA256.HashData(stream));
+    }
 
     private async Task FetchAsync(CatalogFile file, IProgress<double> progress)
     {
@@ -117,17 +143,14 @@ public sealed class ContentCatalog
         await Http.DownloadAsync(address, fetched, new HttpOptions { Limit = file.Size, Progress = progress });
         await Task.Run(() =>
         {
-            using (var stream = File.OpenRead(fetched))
+            if (HashOf(fetched) != file.Sha256)
             {
-                if (Convert.ToHexString(SHA256.HashData(stream)) != file.Sha256)
-                {
-                    stream.Dispose();
-                    File.Delete(fetched);
-                    throw new HttpRequestException($"{file.Address} is not what the catalog promised.");
-                }
+                File.Delete(fetched);
+                throw new HttpRequestException($"{file.Address} is not what the catalog promised.");
             }
 
             File.Move(fetched, PathOf(file), overwrite: true);
         });
+        held.Add(file.Sha256);
     }
 }

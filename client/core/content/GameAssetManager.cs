@@ -7,7 +7,6 @@ namespace Velmora.Client;
 /// <summary>The way to content that can be downloaded: checks for it, fetches it and loads it by address.</summary>
 public sealed class GameAssetManager
 {
-    private const string Preload = "preload";
     private const string SkeletonFolder = "skel/";
     private const string DefaultAvatarSkeleton = "skel/avatar.json";
     private const string DefaultFrameSkeleton = "skel/frame.json";
@@ -68,7 +67,7 @@ public sealed class GameAssetManager
             return new AssetBundleCheckingResponse(0, false, true);
         }
 
-        needDownloadResourceList.AddRange(Catalog.Locate(Preload));
+        needDownloadResourceList.AddRange(Catalog.Locate(CatalogFile.Preload));
         downloadSizeTotal = Catalog.MissingBytes(needDownloadResourceList);
         return new AssetBundleCheckingResponse((long)MathF.Round(downloadSizeTotal * (1 / 1024f) * (1 / 1024f)), downloadSizeTotal > 0, false);
     }

@@ -76,7 +76,7 @@ internal sealed class TournamentResults(GameServer server, Tournaments tournamen
     /// <summary>By the table that the players fetch from here: the operator's, or the game's own if that makes no sense.</summary>
     private static float[]? Shares(string? folder, int players)
     {
-        using var file = new StreamReader(new MemoryStream(new WebFiles(folder).Read("csv/Live/TournamentParticipantsCSV.csv") ?? []), Encoding.UTF8);
+        using var file = new StreamReader(new MemoryStream(new WebFiles(folder, static _ => { }).Read("csv/Live/TournamentParticipantsCSV.csv") ?? []), Encoding.UTF8);
         return TournamentPrizes.Percentages(TournamentPrizes.ReadGrid(file.ReadToEnd().Split('\n')), Math.Max(players, TournamentPrizes.LeastPlayers));
     }
 }
