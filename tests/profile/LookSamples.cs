@@ -1,4 +1,5 @@
 using System.Runtime.CompilerServices;
+using Avalonia.Controls.Primitives;
 using Avalonia.Media.Imaging;
 using Velmora.Client;
 using Velmora.Protocol;
@@ -24,6 +25,7 @@ internal static class LookSamples
             Show(w, 1);
             Show(w, 0);
         }),
+        new("look-1-moods", static w => ShowMoods(w)) { Wait = 8 },
         new("look-1-own-picture", static w =>
         {
             Open(w);
@@ -88,6 +90,25 @@ internal static class LookSamples
         IngameManager.instance.avatarFrameConfigGame.OnReceiveAvatarFrameItemInfo("[\"13\",\"5\",\"21\",\"30\"]");
         IngameManager.instance.badgeConfigGame.SetOwned([1, 2, 15, 16, 17, 24, 27]);
         Me.UserBadgeEquip.SetChildId([.. ((int[])[17, 24, BadgeSlot.Empty, BadgeSlot.Empty]).Select(static (badge, slot) => new object?[] { slot, badge })]);
+    }
+
+    /// <summary>The moving portraits in each mood, as small as at the table too.</summary>
+    private static void ShowMoods(World world)
+    {
+        var rows = new UniformGrid { Columns = 10 };
+        world.Game.Stage.Views.Children.Add(rows);
+        foreach (string mood in new[] { "Idle", "Victory", "Sad", "Laugh", "Angry" })
+        {
+            foreach (int portrait in new[] { 96, 97, 98, 99, 100, 101, 107, 108, 96, 100 })
+            {
+                double size = rows.Children.Count % rows.Columns < 8 ? 124 : 70;
+                var avatar = new UIAvatar { Width = size, Height = size };
+                rows.Children.Add(avatar);
+                avatar.Init(new Gift(GiftType.AvatarItem, portrait));
+                world.Pass(0.05);
+                avatar.ChangeStateAnimAvatar(mood);
+            }
+        }
     }
 
     private static void Open(World world)

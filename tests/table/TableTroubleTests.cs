@@ -1,5 +1,6 @@
 using Avalonia.Controls;
 using Avalonia.Headless.XUnit;
+using Avalonia.VisualTree;
 using Velmora.Client;
 using Velmora.Protocol;
 using Velmora.Runtime;
@@ -140,6 +141,27 @@ public class TableTroubleTests
         table.PressFight();
         TableSamples.Update(1, ThirteenType.Single, [9, 10, 0, 13], [2, 2, 3, 2], (["AC"], 0));
         Assert.Equal(9, table.MyCards.Count);
+    }
+
+    [AvaloniaFact]
+    public void A_moving_portrait_shows_what_a_chopped_2_does_to_its_owner()
+    {
+        using var world = new World();
+        TableSamples.Play(world);
+        foreach (string id in new[] { "2", "3" })
+        {
+            Api.Room!.ClientsRoom[id].UserUnit.UserAvatar.Value = "100";
+        }
+
+        world.StepUntil(static () => Moods() is ["Idle", "Idle"]);
+        Api.OnBlockTwo!.Invoke(new(new Map { [RoomKey.BlockedTwo] = new object?[] { new object?[] { (byte)2, -5000L, 1_195_000L }, new object?[] { (byte)3, 5000L, 50_900L } } }));
+        world.Pass(0.2);
+        Assert.Equal(["Angry", "Laugh"], Moods());
+        world.Pass(4);
+        Assert.Equal(["Idle", "Idle"], Moods());
+
+        static string[] Moods() =>
+            [.. new byte[] { 2, 3 }.SelectMany(static s => TableSamples.Table.SeatOf(s)!.GetVisualDescendants().OfType<SkeletonView>()).Where(static s => s.Skin == "cool").Select(static s => s.Playing!)];
     }
 
     [AvaloniaFact]

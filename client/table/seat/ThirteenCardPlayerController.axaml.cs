@@ -207,8 +207,12 @@ public partial class ThirteenCardPlayerController : View
         }
     }
 
-    /// <summary>What a beaten 2 brought or cost.</summary>
-    public void SetCoinBlockHeo(long coin) => coinBlockTwoShowController.ShowCoins(coin, BlockTwoTime);
+    /// <summary>What a beaten 2 brought or cost. A moving portrait shows what its owner feels.</summary>
+    public void SetCoinBlockHeo(long coin)
+    {
+        coinBlockTwoShowController.ShowCoins(coin, BlockTwoTime);
+        uIAvatar.ChangeStateAnimAvatar(coin < 0 ? "Angry" : "Laugh", BlockTwoTime);
+    }
 
     public void SetChatContent(string chatMsg)
     {

@@ -26,6 +26,13 @@ async function put(name, width, x, y, turn) {
         .composite([{ input: thing, left: Math.round(x - size.width / 2), top: Math.round(y - size.height) }]).png().toBuffer();
 }
 
+// Brows that sunglasses would cover sit above them.
+const rise = 25;
+for (const mood of ['sad', 'angry']) {
+    const raised = await sharp(part(`brows-${mood}`)).extract({ left: 0, top: rise, width: canvas, height: canvas - rise }).png().toBuffer();
+    await save(sharp(raised).extend({ bottom: rise, background: '#00000000' }), `skel/avatar/cool-brows-${mood}.webp`, 90);
+}
+
 for (const [name, light, dark, thing, ...place] of skins) {
     const ground = Buffer.from(`<svg width="${view.width}" height="${view.height}"><defs><linearGradient id="g" x2="0" y2="1"><stop stop-color="${light}"/><stop offset="1" stop-color="${dark}"/></linearGradient></defs><rect width="100%" height="100%" fill="url(#g)"/></svg>`);
     await save(sharp(ground), `skel/avatar/${name}-ground.webp`, 90);
@@ -34,7 +41,7 @@ for (const [name, light, dark, thing, ...place] of skins) {
         await save(sharp(worn), `skel/avatar/${name}.webp`, 90);
     }
 
-    const pig = await sharp(part('body')).composite(['arm-left', 'arm-right', 'head', 'eyes'].map((p) => ({ input: part(p) })).concat([{ input: worn }])).png().toBuffer();
+    const pig = await sharp(part('body')).composite(['arm-left', 'arm-right', 'head', 'mouth', 'eyes'].map((p) => ({ input: part(p) })).concat([{ input: worn }])).png().toBuffer();
     const cut = await sharp(pig).extract(view).png().toBuffer();
     const whole = await sharp(ground).composite([{ input: cut }]).png().toBuffer();
     await save(sharp(whole).resize(192, 192, { kernel: 'lanczos3' }), `portrait/mascot-${name}.webp`, 90);

@@ -42,7 +42,31 @@ def head():
     for side in (-1, 1):
         ball(0.07, enamel('#b8406a', '#c9507a', '#d9628a'), (side * 0.15, -0.02, 0.68), (0.8, 1.3, 0.5))
         ball(0.14, enamel('#ff7aa0', '#ff86a8', '#ff9ab6'), (side * 0.68, -0.02, 0.34), (1.1, 0.7, 0.3))
-    plate('M-26 0Q0 22 26 0Q16 30 0 30Q-16 30 -26 0Z', stuff(['#8a1f3c'], glow=0.2), 0.06, 0.012, (0, -0.37, 0.4), 0.9)
+
+
+LIPS = ['#8a1f3c']
+
+
+def smile():
+    plate('M-26 0Q0 22 26 0Q16 30 0 30Q-16 30 -26 0Z', stuff(LIPS, glow=0.2), 0.06, 0.012, (0, -0.37, 0.4), 0.9)
+
+
+def frown():
+    """Corners that hang, and a lip that is about to tremble."""
+    plate('M-27 26Q-23 2 0 2Q23 2 27 26Q28 32 22 30Q14 15 0 15Q-14 15 -22 30Q-28 32 -27 26Z', stuff(LIPS, glow=0.2), 0.06, 0.012, (0, -0.37, 0.4), 0.9)
+
+
+def snarl():
+    """Clenched teeth."""
+    plate('M-30 26Q-32 4 -16 3Q0 -1 16 3Q32 4 30 26Q29 32 22 30Q0 24 -22 30Q-29 32 -30 26Z', stuff(LIPS, glow=0.2), 0.06, 0.012, (0, -0.37, 0.4), 0.9)
+    for x in (-15, -5, 5, 15):
+        plate(f'M{x - 4} 8H{x + 4}V{24 if abs(x) > 10 else 22}H{x - 4}Z', stuff(['#ffffff'], glow=0.6), 0.05, 0.01, (0, -0.37, 0.45), 0.9)
+
+
+def brows(turn, height):
+    """The inner ends up for sorrow, down for anger."""
+    for side in (-1, 1):
+        plate('M-21 0Q-20 -9 0 -9Q20 -9 21 0Q20 7 0 5Q-20 7 -21 0Z', stuff(['#5a1f34'], glow=0.1), 0.06, 0.014, (side * 0.4, height, 0.46), 1.0, (0, 0, side * turn))
 
 
 def eyes():
@@ -75,8 +99,11 @@ def part(*makers):
 
 
 LEFT, RIGHT = (lambda: arm(-1)), (lambda: arm(1))
+SORROW, ANGER = (lambda: brows(-0.42, 0.63)), (lambda: brows(0.46, 0.57))
 MASCOT = {
     'skel/pig/body': part(body), 'skel/pig/arm-left': part(LEFT), 'skel/pig/arm-right': part(RIGHT), 'skel/pig/head': part(head),
     'skel/pig/eyes': part(eyes), 'skel/pig/eyes-shut': part(shut), 'skel/pig/hat': part(hat),
-    'ui/mascot': part(body, LEFT, RIGHT, head, eyes, hat),
+    'skel/pig/mouth': part(smile), 'skel/pig/mouth-sad': part(frown), 'skel/pig/mouth-angry': part(snarl),
+    'skel/pig/brows-sad': part(SORROW), 'skel/pig/brows-angry': part(ANGER),
+    'ui/mascot': part(body, LEFT, RIGHT, head, smile, eyes, hat),
 }
