@@ -11,11 +11,11 @@ internal sealed class ScoreBoard(GameServer server, TimedEvent timed, int season
 
     public int Count => server.Store.First($"SELECT count(*) FROM score WHERE {Here}", static r => r.GetInt32(0), timed.Name, season, board);
 
-    /// <summary>Sets what a player has reached. A time to beat is told as a negative score.</summary>
+    /// <summary>Notes what a player has reached, if it is more than before. A time to beat is told as a negative score.</summary>
     public void Set(Account player, long score) => server.Store.Write(
         """
         INSERT INTO score(event, season, board, account, score, ts) VALUES(?1, ?2, ?3, ?4, ?5, ?6)
-        ON CONFLICT DO UPDATE SET score=?5, ts=?6 WHERE score<>?5
+        ON CONFLICT DO UPDATE SET score=?5, ts=?6 WHERE score<?5
         """,
         timed.Name, season, board, player.Id, score, server.Clock.Now);
 

@@ -21,10 +21,10 @@ public sealed class SeasonTests : PlayerTests
     [Fact]
     public void The_hunt_pays_milestones_at_once_and_places_at_its_end_also_when_the_server_dies_meanwhile()
     {
-        Server.Do(() => Server.Game.Get<Hunt>().Count(Account, 4));
+        Server.Do(() => Server.Game.Get<Hunt>().Count(Account, 3));
         Caller.Hear();
         var told = (object?[])Caller.Events.Last(static e => e.Parameters.GetValueOrDefault(Key.MilestoneRewards) is object[]).Parameters[Key.MilestoneRewards]!;
-        Assert.Equal((4, 4), (told[0], told[1]));
+        Assert.Equal((3, 3), (told[0], told[1]));
 
         long coins = Account[CurrencyType.Coin];
         Assert.Equal([0, 4, 0, 5, 6], new[] { 1, 1, 2, 3, 99 }.Select(Claim));

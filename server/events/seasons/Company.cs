@@ -2,40 +2,48 @@ using Velmora.Protocol;
 
 namespace Velmora.Server;
 
-/// <summary>The computer players take part in the events, at a pace that people can follow.</summary>
+/// <summary>
+/// The computer players take part in the events as people do who play much, now and then, or hardly at all. So every player finds somebody
+/// just ahead, and whoever plays more comes further.
+/// </summary>
 internal static class Company
 {
     private const int Participants = 60;
 
-    /// <summary>Fewer on a board: the season has only begun.</summary>
-    private const int Few = 10;
+    /// <summary>How many hands a day the most eager one plays, and what share of them the next.</summary>
+    private const double MostHands = 170;
+    private const double Next = 0.885;
 
-    /// <summary>The first players on a new board have at most so many times the usual gain.</summary>
-    private const int Head = 4;
+    /// <summary>So many days are counted before a season has begun: nobody likes to be the first on a board.</summary>
+    private const double HeadStart = 0.4;
 
-    /// <summary>
-    /// Lets the computer players gain something, now and then one of them. A new season has some of them on its board at once. Called each minute,
-    /// and when a season begins.
-    /// </summary>
-    /// <param name="most">The most that one of them gains at once.</param>
-    public static void Collect(GameServer server, TimedEvent timed, int most)
+    /// <summary>Brings the computer players to what they have reached by now. Called each minute, and when a season begins.</summary>
+    /// <param name="gain">What a hand brings on average.</param>
+    public static void Collect(GameServer server, TimedEvent timed, double gain)
     {
         if (server.Get<Timetable>().Current(timed) is not { Phase: EventPhase.Running, IsRepairing: false } season)
         {
             return;
         }
 
-        var (board, random) = (server.Get<Timetable>().Board(timed), server.Random);
-        Account[] all = [.. server.Get<Tables>().Computers.All.Take(Participants)];
-        bool isNew = board.Rows(0, Few).Count < Few;
-        if (!isNew && random.Next(3) > 0)
+        var board = server.Get<Timetable>().Board(timed);
+        double days = HeadStart + ((server.Clock.Now - season.Times.Start) / (double)Clock.Day);
+        foreach (var (i, (account, form)) in Order(server, timed, season.Number, Participants).Index())
         {
-            return;
+            if ((long)(days * gain * MostHands * Math.Pow(Next, i) * form) is > 0 and var reached)
+            {
+                board.Set(account, reached);
+            }
         }
+    }
 
-        foreach (var account in isNew ? all.Take(Participants / 2) : [all[random.Next(all.Length)]])
-        {
-            board.Set(account, (board.Of(account)?.Score ?? 0) + random.Next(1, (isNew ? Head * most : most) + 1));
-        }
+    /// <summary>Who takes part in a season, the most eager first, and how well each of them does. Each season has another order, which stays.</summary>
+    /// <param name="skip">So many of them have something else to do.</param>
+    public static (Account Account, double Form)[] Order(GameServer server, TimedEvent timed, int season, int count, int skip = 0)
+    {
+        var random = new Random((season << 8) + (byte)timed.Code + skip);
+        Account[] all = [.. server.Get<Tables>().Computers.All.Skip(skip).Take(count)];
+        random.Shuffle(all);
+        return [.. all.Select(a => (a, 0.85 + (0.3 * random.NextDouble())))];
     }
 }

@@ -10,6 +10,9 @@ internal sealed class EventItems(GameServer server) : Feature(server)
     private const int Rarity = 18;
     private const int Most = 3;
 
+    /// <summary>What a player finds on average.</summary>
+    private const double ItemsAHand = 0.5;
+
     public override IReadOnlyList<Operation> Operations => [new(OperationCode.ReceiveEventItemGift, Exchange)];
 
     public override IEnumerable<EventPlan> Events =>
@@ -39,7 +42,7 @@ internal sealed class EventItems(GameServer server) : Feature(server)
     public override void OnMinute()
     {
         RefreshAll();
-        Company.Collect(Server, TimedEvent.EventItem, Most);
+        Company.Collect(Server, TimedEvent.EventItem, ItemsAHand);
     }
 
     /// <summary>The player has laid cards: now and then there is something under them.</summary>

@@ -9,6 +9,9 @@ namespace Velmora.Server;
 /// <summary>The hunt: a player who beats 2s with a special combination catches pigs. They count for a season, with milestones on the way.</summary>
 internal sealed class Hunt(GameServer server) : Feature(server)
 {
+    /// <summary>What a player catches on average.</summary>
+    private const double PigsAHand = 0.067;
+
     /// <summary>How long the results can be seen. Meanwhile clients ask for this season as the one before.</summary>
     private static readonly TimeSpan Results = TimeSpan.FromMinutes(15);
 
@@ -48,7 +51,7 @@ internal sealed class Hunt(GameServer server) : Feature(server)
         account.Raise(EventCode.OnPlayerInfomationChange, new() { [Key.MilestoneRewards] = new object?[] { pigs, (int)total, board.Of(account)!.Place } });
     }
 
-    public override void OnMinute() => Company.Collect(Server, TimedEvent.Krostel, most: 3);
+    public override void OnMinute() => Company.Collect(Server, TimedEvent.Krostel, PigsAHand);
 
     private string? Count(string[] words)
     {

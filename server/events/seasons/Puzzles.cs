@@ -11,7 +11,7 @@ namespace Velmora.Server;
 internal sealed class Puzzles(GameServer server) : Feature(server)
 {
     private const int MostRows = 100;
-    private const int Company = 30;
+    private const int Participants = 30;
 
     /// <summary>Nobody takes a piece and lays it down in less.</summary>
     private const int FastestPiece = 300;
@@ -44,28 +44,24 @@ internal sealed class Puzzles(GameServer server) : Feature(server)
 
     public override void OnMinute()
     {
-        if (Season is not { Phase: EventPhase.Running, IsRepairing: false })
+        if (Season is not { Phase: EventPhase.Running, IsRepairing: false } season)
         {
             return;
         }
 
+        double days = (Server.Clock.Now - season.Times.Start) / (double)Clock.Day;
         foreach (var (i, game) in Games.Index())
         {
-            var (board, random) = (Server.Get<Timetable>().Board(TimedEvent.Puzzle, i), Server.Random);
-            Account[] all = [.. Server.Get<Tables>().Computers.All.Skip(i * Company).Take(Company)];
-            bool isNew = board.Of(all[0]) == null;
-            if (!isNew && random.Next(20) > 0)
+            var board = Server.Get<Timetable>().Board(TimedEvent.Puzzle, i);
+            bool isNew = board.Count == 0;
+            foreach (var (place, (account, form)) in Company.Order(Server, TimedEvent.Puzzle, season.Number, Participants, skip: i * Participants).Index())
             {
-                continue;
-            }
-
-            // Most need about the time of the second star, few are near the last one.
-            foreach (var account in isNew ? all : [all[random.Next(all.Length)]])
-            {
-                int time = (int)(game.Stars[^1].Timer * (1.02 + (random.NextDouble() * random.NextDouble() * 2.5)));
-                if (board.Of(account) is not { } known || -known.Score > time)
+                // Each plays once a day, at an hour of their own, and needs half as much in the end as at first. Whoever earns the last star comes
+                // among the first ten. Whom staff have taken off the board stays away.
+                double plays = Math.Floor(days + (place / (double)Participants)) + 1;
+                if (isNew || board.Of(account) != null)
                 {
-                    board.Set(account, -time);
+                    board.Set(account, -(long)(game.Stars[^1].Timer * (0.7 + (0.03 * place)) * form * (1 + (1 / plays))));
                 }
             }
         }
@@ -193,7 +189,7 @@ internal sealed class Puzzles(GameServer server) : Feature(server)
         }
 
         var board = Server.Get<Timetable>().Board(TimedEvent.Puzzle, game.Id);
-        if (Season is { Phase: EventPhase.Running } season && season.Number == play.Season && (board.Of(account) is not { } known || -known.Score > time))
+        if (Season is { Phase: EventPhase.Running } season && season.Number == play.Season)
         {
             board.Set(account, -time);
         }

@@ -38,6 +38,9 @@ internal sealed class Gifting(GameServer server) : Feature(server)
     private const int MostLooted = 10;
     private const int LeastGivers = 25;
     private const int MostForgotten = 100;
+
+    /// <summary>Computer players give a card every so many minutes: a person who does so daily keeps up with them.</summary>
+    private const int MinutesToCard = 10;
     private const string InNewestSeason = "season=(SELECT max(season) FROM gift WHERE card IS NOT NULL) AND card IS NOT NULL";
     private const string Columns = "id, sender, receiver, card, season, message, ts, is_opened";
 
@@ -90,7 +93,7 @@ internal sealed class Gifting(GameServer server) : Feature(server)
 
         var there = Server.Get<Tables>().Computers.All.Where(Server.Get<Presence>().IsOnline).ToArray();
         bool isNew = Server.Get<Timetable>().Board(TimedEvent.Gifting).Rows(LeastGivers - 1, 1).Count == 0;
-        foreach (var giver in there.OrderBy(_ => Server.Random.Next()).Take(isNew ? LeastGivers : 1))
+        foreach (var giver in there.OrderBy(_ => Server.Random.Next()).Take(isNew ? LeastGivers : Server.Random.Next(MinutesToCard) == 0 ? 1 : 0))
         {
             var card = cards[Server.Random.Next(cards.Length / 2)];
             if (isNew || Server.Online.Count > 0)
