@@ -59,12 +59,28 @@ public sealed class MailTests : IDisposable
 
         server.Pass(1);
         Assert.Equal([2, 3, 2, 1], new[] { an, binh, Enter(away.Key), Enter() }.Select(p => List(p).Length));
-        string own = (string)List(binh)[0]["MailId"]!;
+        string own = (string)List(binh).Single(static m => m["Gift"]!.AsArray().Count == 0)["MailId"]!;
         Assert.Equal("MailNotExists", Refused(an, "ReceiveMail", own));
 
         // Nothing to wait for: it can go at once.
         Ask(binh, "DeleteMail", own);
         Assert.Equal(2, List(binh).Length);
+    }
+
+    [Fact]
+    public void However_much_mail_comes_gifts_that_wait_can_be_reached()
+    {
+        var an = Enter();
+        Run($"mail {an.Id} coin:5 Quà");
+        for (int i = 0; i < 100; i++)
+        {
+            Run($"mail {an.Id} Thư");
+        }
+
+        var first = List(an);
+        Assert.Equal([5, 50_000], first[..2].Select(static m => (int)m["Gift"]![0]!["Value"]!));
+        Ask(an, "ReceiveMail", (string)first[0]["MailId"]!);
+        Assert.Equal((string?)first[1]["MailId"], (string?)List(an)[0]["MailId"]);
     }
 
     private Person Enter(string? key = null)

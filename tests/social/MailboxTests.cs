@@ -1,5 +1,6 @@
 using Avalonia.Headless.XUnit;
 using Velmora.Client;
+using Velmora.Protocol;
 using Velmora.Runtime;
 using Velmora.Server;
 using Xunit;
@@ -85,6 +86,32 @@ public sealed class MailboxTests : IDisposable
         world.Step(2);
         ((GameButton)((MessageBoxPopup)PopupManager.currentPopup!).Options.Children[0]).Press();
         world.StepUntil(static () => Screen.newsContentController.rows.Count == 8);
+    }
+
+    /// <summary>Whatever else happens to the news meanwhile. What is written in another language is nothing new.</summary>
+    [AvaloniaFact]
+    public void A_new_line_is_new_until_the_player_looks()
+    {
+        Enter();
+        Run($"role {Me.UserId} Administrator");
+        Open();
+        world.StepUntil(static () => Screen.newsContentController.rows.Count == 8);
+        PopupManager.HideCurrentPopup();
+        world.Step(2);
+        int unseen = NotificationManager.instance.NewsNotSeeCount;
+        Run("news vi Tin nóng đây");
+        Run("news en Only for you");
+        world.Pass(1);
+        Assert.Equal(unseen + 1, NotificationManager.instance.NewsNotSeeCount);
+
+        var other = Data.NewsMessageItemLst.First(static n => n.LanguageShow == SystemLanguageShortCode.VN);
+        object?[] row = [other.Name, "Tin cũ", (byte)0, (byte)0, (byte)other.LanguageShow, false, other.NewsId];
+        PhotonNetworkAPI.instance.AdminTool(AdminToolCommand.EditNewsMessage, new() { [AdminKey.News] = new object?[] { row } }, static _ => { }, static _ => { });
+        world.StepUntil(() => other.Message == "Tin cũ");
+        Assert.Equal(unseen + 1, NotificationManager.instance.NewsNotSeeCount);
+        Open();
+        world.StepUntil(static () => Screen.newsContentController.rows.Count == 9);
+        Assert.Equal("Tin nóng đây", ((NewsMessageItemController)Screen.newsContentController.rows.RowOf(0)!).Item!.Message);
     }
 
     private void Open()

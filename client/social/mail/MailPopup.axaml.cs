@@ -41,15 +41,12 @@ public partial class MailPopup : PopupBase
         base.OnCustomShow(data);
         MailManager.ShowMailPopup();
         object state = State;
-        int unseen = NotificationManager.instance.MailNotSeeCount;
-        if (!state.Equals(fetched))
+
+        // Of a full mailbox there may be more, now that some letters were emptied.
+        if (!state.Equals(fetched) || NotificationManager.instance.MailNotSeeCount > 0 || Data.MailItems.Count >= WholeMailbox)
         {
             fetched = state;
             Manager.GetPlayerMail(0, WholeMailbox, FetchAgain);
-        }
-        else if (unseen > 0)
-        {
-            Manager.GetPlayerMail(0, unseen + 2, FetchAgain);
         }
 
         var badges = NotificationManager.instance;

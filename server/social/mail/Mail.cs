@@ -195,8 +195,9 @@ public sealed class Mail(GameServer server) : Feature(server)
         });
     }
 
+    /// <summary>Letters with gifts to take come first, and then the newest: clients ask for the first ones only.</summary>
     private List<MailRow> List(Account player, int skip, int limit) =>
-        Server.Store.Read($"{Mailbox} ORDER BY m.id DESC LIMIT ?3 OFFSET ?4", Row, player.Id, player.TsCreate, Math.Clamp(limit, 0, MostListed), Math.Max(0, skip));
+        Server.Store.Read($"{Mailbox} ORDER BY (m.gifts<>'[]' AND coalesce(p.is_received, 0)=0) DESC, m.id DESC LIMIT ?3 OFFSET ?4", Row, player.Id, player.TsCreate, Math.Clamp(limit, 0, MostListed), Math.Max(0, skip));
 
     private MailRow? Find(Account player, long id) => Server.Store.First($"{Mailbox} AND m.id=?3", Row, player.Id, player.TsCreate, id);
 

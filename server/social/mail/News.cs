@@ -42,9 +42,6 @@ public sealed class News : Feature
     /// <summary>How many lines of each language are sent at the login: what the player has not read yet shows at once.</summary>
     private const int ToldAtLogin = 10;
 
-    /// <summary>The players who have closed the news: they only hear that there is something new.</summary>
-    private readonly HashSet<Account> away = [];
-
     public News(GameServer server)
         : base(server) => server.Post(() =>
         {
@@ -56,8 +53,9 @@ public sealed class News : Feature
 
     public override IReadOnlyList<Operation> Operations =>
     [
-        new(OperationCode.SubscriberNews, r => Listen(r, isOpen: true)),
-        new(OperationCode.UnsubscriberNews, r => Listen(r, isOpen: false)),
+        // Players are told each line whether they read the news or not: only so their badge can count what is new in their language.
+        new(OperationCode.SubscriberNews, static r => r.Answer()),
+        new(OperationCode.UnsubscriberNews, static r => r.Answer()),
     ];
 
     public override IReadOnlyList<StaffCommand> StaffCommands =>
@@ -66,35 +64,14 @@ public sealed class News : Feature
     public override IReadOnlyList<ConsoleCommand> ConsoleCommands =>
         [new("news vi|en TEXT", "tell the players of a language something", words => words is ["vi" or "en", _, ..] ? Write(words[0] == "vi", string.Join(' ', words[1..])) : null)];
 
-    public override void OnLogin(Account account, Dictionary<byte, object?> reply)
-    {
-        away.Remove(account);
-
-        // Comes after the answer to the login.
-        Server.Post(() => account.Raise(EventCode.OnNews, Rows(Newest(0, 2 * ToldAtLogin))));
-    }
-
-    public override void OnLeave(Account account) => away.Remove(account);
+    /// <summary>The news comes after the answer to the login.</summary>
+    public override void OnLogin(Account account, Dictionary<byte, object?> reply) => Server.Post(() => account.Raise(EventCode.OnNews, Rows(Newest(0, 2 * ToldAtLogin))));
 
     /// <summary>What is to be read now, the newest first.</summary>
     internal List<NewsLine> Newest(int skip, int limit) =>
         Server.Store.Read($"{Columns} WHERE NOT is_removed ORDER BY ts DESC, id DESC LIMIT ?1 OFFSET ?2", NewsLine.Read, Math.Clamp(limit, 0, MostListed), Math.Max(0, skip));
 
     private static Dictionary<byte, object?> Rows(IEnumerable<NewsLine> lines) => new() { [SocialKey.News] = lines.Select(static l => (object?)l.ToRow()).ToArray() };
-
-    private void Listen(Request request, bool isOpen)
-    {
-        if (isOpen)
-        {
-            away.Remove(request.Account);
-        }
-        else
-        {
-            away.Add(request.Account);
-        }
-
-        request.Answer();
-    }
 
     private long Keep(NewsLine line)
     {
@@ -104,27 +81,12 @@ public sealed class News : Feature
         return Server.Store.First("SELECT last_insert_rowid()", static r => r.GetInt64(0));
     }
 
-    private void Tell(long id, bool isNew)
-    {
-        var line = Server.Store.First($"{Columns} WHERE id=?1", NewsLine.Read, id)!;
-        foreach (var player in Server.Online)
-        {
-            // What has changed or is gone is told to all: no client asks for it again.
-            if (isNew && away.Contains(player))
-            {
-                player.Raise(EventCode.OnNewsPing, []);
-            }
-            else
-            {
-                player.Raise(EventCode.OnNews, Rows([line]));
-            }
-        }
-    }
+    private void Tell(long id) => Server.Raise(EventCode.OnNews, Rows([Server.Store.First($"{Columns} WHERE id=?1", NewsLine.Read, id)!]));
 
     private string Write(bool isVietnamese, string text)
     {
         var first = FirstNews.Lines(Server.Clock.Now)[isVietnamese ? 0 : 1];
-        Tell(Keep(first with { Message = text }), isNew: true);
+        Tell(Keep(first with { Message = text }));
         return "It is out.";
     }
 
@@ -143,7 +105,7 @@ public sealed class News : Feature
                 throw Staff.Invalid();
             }
 
-            Tell(Keep(new(0, Server.Clock.Now, name, message, set, emoji, language, false)), isNew: true);
+            Tell(Keep(new(0, Server.Clock.Now, name, message, set, emoji, language, false)));
             Server.Accounts.Log(request.Account, "News", 0, language, message, request.Account);
         }
 
@@ -168,7 +130,7 @@ public sealed class News : Feature
                 throw new RefusedException(NotThere);
             }
 
-            Tell(id, isNew: false);
+            Tell(id);
         }
 
         request.Answer();
