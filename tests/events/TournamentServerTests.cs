@@ -251,6 +251,42 @@ public sealed class TournamentServerTests : IDisposable
         Assert.Equal((chips, points, hands, 1), (Record.Chip, Record.Point, Record.Hands, Record.RegisterCount));
     }
 
+    /// <summary>The server was off, or closed, while the tournament was played: who had no hand has the fee back and no place.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Who_could_not_play_gets_the_fee_back(bool isOff)
+    {
+        long coins = Coins;
+        PassTo(EventPhase.Running);
+        PassTo(EventPhase.Announced);
+        var other = server.Enter();
+        server.Do(() => other.Account.Add(CurrencyType.Coin, Fee, "Test"));
+        Assert.Equal((0, 0), (Register(), (short)other.Try(OperationCode.RegisterTournament, (TournamentKey.RegisterType, (byte)RegisterType.First))));
+        server.Do(() => other.Account.Edit(PlayerRecords.Tournament).Hands = 1);
+        int number = Season.Number;
+        if (isOff)
+        {
+            Restart(hours: 0.6);
+        }
+        else
+        {
+            server.Type("close 5 30");
+            server.PassUntil(() => Season.Number > number, 3000);
+            server.Pass(120);
+            server.Type("open");
+            guest = server.Enter(key);
+        }
+
+        server.Pass(60);
+        Assert.Equal(number + 1, Season.Number);
+        Assert.Equal([$"[[0,{Fee}]]"], Mails(guest.Account, "mailbox_tournament_refund_title"));
+        Assert.Empty(Mails(other.Account, "mailbox_tournament_refund_title"));
+        Assert.DoesNotContain(Rows(number), r => (string?)r["UserId"] == guest.Account.Id);
+        Assert.Contains(Rows(number), r => (string?)r["UserId"] == other.Account.Id);
+        Assert.Equal(coins - Fee, Coins);
+    }
+
     private IEnumerable<TournamentRecord> Entrants =>
         server.Tables.Computers.All.Append(guest.Account).Select(static a => a.Read(PlayerRecords.Tournament)).Where(r => r.Season == Season.Number && r.RegisterCount != TournamentRules.NotRegistered);
 

@@ -21,7 +21,20 @@ internal sealed class Tournaments : Feature
             gem INTEGER NOT NULL,
             pig_skin INTEGER NOT NULL
         );
+        """,
+        """
+        -- For how many minutes people could play. Where that was too short, the fee of who had no hand is given back.
+        ALTER TABLE tournament ADD COLUMN minutes INTEGER NOT NULL DEFAULT 0;
+        CREATE TABLE tournament_refund(
+            season INTEGER NOT NULL,
+            account TEXT NOT NULL,
+            coins INTEGER NOT NULL,
+            PRIMARY KEY(season, account)
+        ) WITHOUT ROWID;
         """);
+
+    /// <summary>How many minutes the server may be off or closed during a tournament, for a restart.</summary>
+    private const int ShortBreak = 2;
 
     /// <summary>The boards have no more rows.</summary>
     public const int MostPlayers = 2000;
@@ -74,7 +87,7 @@ internal sealed class Tournaments : Feature
 
             // A new store begins in the middle of a registration, with the results of the tournament before.
             First = Server.Clock.Now - EventPlan.Ms(TimeSpan.FromMinutes(minutes.Final + (minutes.Start / 2.0))),
-            Places = MostPlayers, Finish = this.field.Finish, Pay = results.Pay, Tell = (_, info) => Tell(info), Changed = Follow,
+            Places = MostPlayers, Finish = s => Refunds(s).Concat(this.field.Finish(s)), Pay = results.Pay, Tell = (_, info) => Tell(info), Changed = Follow,
         },
     ];
 
@@ -101,6 +114,10 @@ internal sealed class Tournaments : Feature
         if (IsPlaying)
         {
             TellSoon();
+            if (Server.Get<Closure>().Refusal(UserRole.User) == null)
+            {
+                Server.Store.Write("UPDATE tournament SET minutes=minutes+1 WHERE season=?1", Season!.Number);
+            }
         }
     }
 
@@ -338,18 +355,50 @@ internal sealed class Tournaments : Feature
             Fund(last);
             Server.Each(field.Finish(last), static step => step());
         }
+        else
+        {
+            NoteRefunds(last);
+        }
 
         Fund(season);
         BoardOf(season.Number - Kept).Clear();
         Server.Each(Server.Online, account => RecordOf(account));
     }
 
+    /// <summary>Notes who has paid for a tournament and had no hand because the server was off or closed. Soon the players' records tell of the next one.</summary>
+    private void NoteRefunds(Season season)
+    {
+        int planned = (int)((season.Times.Stop - season.Times.Start) / EventPlan.Ms(TimeSpan.FromMinutes(1)));
+        Server.Store.Write(
+            """
+            INSERT INTO tournament_refund
+            SELECT s.season, s.account, d.json->>'Fee' FROM score s JOIN document d ON d.account=s.account AND d.kind='tournament'
+            WHERE s.event=?1 AND s.season=?2 AND d.json->>'Season'=?2 AND coalesce(d.json->>'Hands', 0)=0 AND d.json->>'Fee'>0
+                AND NOT EXISTS(SELECT 1 FROM document WHERE account=s.account AND kind='computer')
+                AND (SELECT minutes FROM tournament WHERE season=?2)<?3
+            """,
+            TimedEvent.Tournament.Name, season.Number, planned - ShortBreak);
+    }
+
+    /// <summary>Each of them gets the fee back by mail and leaves the board, before the prizes are paid.</summary>
+    private IEnumerable<Action> Refunds(Season season) =>
+        Server.Store.Read("SELECT account, coins FROM tournament_refund WHERE season=?1", static r => (Id: r.GetString(0), Coins: r.GetInt32(1)), season.Number).Select(refund => (Action)(() =>
+        {
+            if (Server.Store.Write("DELETE FROM tournament_refund WHERE season=?1 AND account=?2", season.Number, refund.Id) == 1 && Server.Accounts.Find(refund.Id) is { } account)
+            {
+                BoardOf(season.Number).Remove(refund.Id);
+                AddToPools(season.Number, -refund.Coins, 0);
+                Server.Get<Mail>().Send(
+                    new("mailbox_tournament_refund_title", "mailbox_tournament_refund_content", $"Tournament {season.Number}") { Gifts = [new(GiftType.Coin, refund.Coins)] }, account);
+            }
+        }));
+
     /// <summary>Begins the pools of a tournament with what the house adds.</summary>
     private void Fund(Season season)
     {
         var (coins, gems, pigSkins) = Server.Get<Configuration>().Read(
             ConfigGameType.TournamentSystemConfigVersion, static d => (d.Int("CoinOfHouse") ?? 0, d.Int("GemOfHouse") ?? 0, d.Int("PigSkinOfHouse") ?? 0));
-        Server.Store.Write("INSERT INTO tournament VALUES(?1, ?2, ?3, ?4, ?5)", season.Number, season.Times.Watch, coins, gems, pigSkins);
+        Server.Store.Write("INSERT INTO tournament(season, ts_register, coin, gem, pig_skin) VALUES(?1, ?2, ?3, ?4, ?5)", season.Number, season.Times.Watch, coins, gems, pigSkins);
     }
 
     private void Tell(Dictionary<byte, object?> info)
