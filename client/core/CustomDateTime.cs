@@ -28,6 +28,10 @@ public static class CustomDateTime
     /// <summary>What the player's own clock reads at a time of the server's.</summary>
     public static DateTime HereAt(long server) => GetDateTime(server) - Vietnam + Clock.GetLocalNow().Offset;
 
+    /// <summary>As one writes it in the player's language: 24/12/2026 10:00, or 24 Dec 2026, 10:00. Letters and gifts are never old and leave out the year.</summary>
+    public static string ToPlayer(DateTime date, bool hasYear = true) =>
+        date.ToString(LocalizationManager.GetText(hasYear ? "datetime_format_type1" : "datetime_format_type2"), CultureInfo.CurrentCulture);
+
     /// <summary>As the staff read it, whatever the language: 04/03/2026 17:05:09.</summary>
     public static string ToText(long ms) => GetDateTime(ms).ToString("dd/MM/yyyy HH:mm:ss", CultureInfo.InvariantCulture);
 

@@ -8,7 +8,7 @@ namespace Velmora.Client;
 /// <summary>All that is filled in, chosen and scrolled.</summary>
 public partial class KitPageInputs : View
 {
-    private static readonly string[] Names = ["Trần Thị Lộc", "Lê Thị Vỹ", "Phạm Văn Hường", "Hoàng Văn Thuỷ", "Vũ Văn Dũng", "Đặng Đức Phượng", "Bùi Đức Bảo", "Đỗ Đức Mỹ", "Ngô Ngọc Yến"];
+    private static readonly string[] Names = ["Trần Thị Lộc", "Lê Thị Vỹ", "Phạm Văn Hường", "Hoàng Văn Thủy", "Vũ Văn Dũng", "Đặng Đức Phượng", "Bùi Đức Bảo", "Đỗ Đức Mỹ", "Ngô Ngọc Yến"];
 
     public KitPageInputs()
     {

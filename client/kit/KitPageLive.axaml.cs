@@ -7,7 +7,7 @@ namespace Velmora.Client;
 /// <summary>What moves: lists, rich text, counting numbers, skeletons and bursts. Each is filled as a screen would do it.</summary>
 public partial class KitPageLive : View
 {
-    private static readonly string[] Names = ["Quốc Bảo", "Thuỷ Tiên", "Đức Huy", "Minh Khuê"];
+    private static readonly string[] Names = ["Quốc Bảo", "Thủy Tiên", "Đức Huy", "Minh Khuê"];
     private static readonly string[] Emoji = ["emoji/face/laugh.webp", "emoji/party/popper.webp", "emoji/face/cool.webp", "emoji/love/heart.webp"];
 
     public KitPageLive()

@@ -21,6 +21,6 @@ public partial class KitPageTexts : View
     {
         Typed.Text = LocalizationManager.GetText("kit_emoji_sample");
         Message.Pieces = AnimationText.Pieces(Typed.Text);
-        Named.Text = LocalizationManager.GetText("kit_named_sample", ("name", "Thuỷ Tiên"), ("hands", 12), ("coins", $"{250_000:N0}"));
+        Named.Text = LocalizationManager.GetText("kit_named_sample", ("name", "Thủy Tiên"), ("hands", 12), ("coins", $"{250_000:N0}"));
     }
 }

@@ -1,3 +1,5 @@
+using System.Text.RegularExpressions;
+using System.Xml.Linq;
 using Avalonia.Controls;
 using Avalonia.Headless.XUnit;
 using Velmora.Client;
@@ -49,6 +51,18 @@ public sealed class LocalizationTests : IDisposable
         Assert.Equal(("Lỗi", "1.234.567", "VN_idle"), (heard, $"{1234567:N0}", LocalizationManager.GetSkinName("idle")));
         Assert.Equal("VN_Win", words.Animation);
         Assert.False(LocalizationManager.ChooseLanguage(SystemLanguage.Unknown));
+    }
+
+    /// <summary>"Khóa", not "khoá": both are right, but a game has one spelling. The same holds for apostrophes and dots.</summary>
+    [AvaloniaFact]
+    public void Texts_are_spelled_in_one_way()
+    {
+        var other = new Regex(@"(o[àáảãạèéẻẽẹ]|(?<!q)u[ỳýỷỹỵ])(?!\p{L})|'|\.\.\.", RegexOptions.IgnoreCase);
+        foreach (string language in (string[])["Vietnamese", "English"])
+        {
+            var texts = XDocument.Parse(Runtime.Content.Text($"text/{language}.xml")!).Descendants("string");
+            Assert.Empty(texts.Where(t => other.IsMatch(t.Value)).Select(static t => $"{t.Attribute("name")!.Value}: {t.Value}"));
+        }
     }
 
     [AvaloniaFact]

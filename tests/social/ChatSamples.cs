@@ -19,7 +19,7 @@ internal static class ChatSamples
         ("Bánh Mì Sốt", "41", 0, UserRole.User, "Vừa bị chặt đôi heo, đau lòng {emoji:0,3}{emoji:0,4}", "Just lost a pair of 2s to a bomb, ouch {emoji:0,3}{emoji:0,4}"),
         ("Phương Nam", "52", 11, UserRole.User, "Giữ tứ quý tới cuối là chân lý đó bạn ơi, mình cũng từng vội đánh đôi heo rồi ôm hận cả buổi tối.", "Always keep your four of a kind for the end. I once played my 2s too early and regretted it for a whole evening."),
         ("Hải Yến 92", "60", 14, UserRole.User, "Chúc mừng cả bàn mình nha {emoji:3,0} ván nào cũng kịch tính", "Congrats to our whole table {emoji:3,0} every game was a thriller"),
-        ("Thuỷ Tiên", "7", 3, UserRole.User, "Cảm ơn cả nhà, mai chơi tiếp <b>nhé</b> {emoji:2,0}", "Thanks everybody, same time <b>tomorrow</b>? {emoji:2,0}"),
+        ("Thủy Tiên", "7", 3, UserRole.User, "Cảm ơn cả nhà, mai chơi tiếp <b>nhé</b> {emoji:2,0}", "Thanks everybody, same time <b>tomorrow</b>? {emoji:2,0}"),
         ("", "", 0, UserRole.Administrator, "Vòng quay may mắn mở lại lúc 20:00 tối nay!", "The lucky wheel opens again at 20:00 tonight!"),
         ("Út Cà Mau", "19", 0, UserRole.User, "Tặng mọi người chút quà {gifting:123456789012345678901234567890123456}", "A little gift for you all {gifting:123456789012345678901234567890123456}"),
     ];
@@ -54,7 +54,7 @@ internal static class ChatSamples
 
     private static SocialPopup Open(World world, UserRole role = UserRole.User)
     {
-        MainScreenSamples.Be("Thuỷ Tiên", "7", 900, 2_450_000, 310);
+        MainScreenSamples.Be("Thủy Tiên", "7", 900, 2_450_000, 310);
         MainScreenSamples.FillBoards();
         Data.applicationUser.UserRole = role;
         PopupManager.ShowPopup(PopupType.MainScreen);

@@ -9,7 +9,7 @@ internal static class FriendSamples
 {
     private static readonly (string Name, FriendStatus Status, OnlineStatus Online)[] People =
     [
-        ("Khánh An", FriendStatus.Ok, OnlineStatus.OnlineInRoomAsPlayer), ("Hoàng Hữu Thuỷ", FriendStatus.Ok, OnlineStatus.OnlineNotInRoom),
+        ("Khánh An", FriendStatus.Ok, OnlineStatus.OnlineInRoomAsPlayer), ("Hoàng Hữu Thủy", FriendStatus.Ok, OnlineStatus.OnlineNotInRoom),
         ("Bánh Mì Sốt", FriendStatus.Ok, OnlineStatus.OnlineInRoomAsLooker), ("Phương Nam", FriendStatus.Ok, OnlineStatus.Offline),
         ("Út Cà Mau", FriendStatus.Ok, OnlineStatus.OnlineInRoomAsPlayer), ("Trà Đá 3K", FriendStatus.Ok, OnlineStatus.Offline),
         ("Ngọc Sơn", FriendStatus.Ok, OnlineStatus.Offline), ("Giang Hồ Tây", FriendStatus.NotAccept, OnlineStatus.OnlineNotInRoom),

@@ -36,7 +36,7 @@ internal static class MailSamples
         MainScreenSamples.Be("Nguyễn Thảo Vy", "7", 5_200, 2_128_450, 1_260);
         Data.applicationUser.UserRole = role;
         var sender = GameManager.instance.gameCache.EntryOf("48210573").Data!;
-        (sender.DisplayName, sender.UserAvatar.Value, sender.UserRole) = ("Hoàng Hữu Thuỷ", "12", UserRole.Moderazor);
+        (sender.DisplayName, sender.UserAvatar.Value, sender.UserRole) = ("Hoàng Hữu Thủy", "12", UserRole.Moderazor);
         Gift[] welcome = [new(GiftType.Coin, 50_000), new(GiftType.Gem, 20), new(GiftType.Key, 3), new(GiftType.AvatarItem, 8)];
         Gift[] all = [.. Enum.GetValues<GiftType>().Select(static type => new Gift(type, GiftKind.All[type].IsAmount ? 12_500 : 4))];
         Write("mailbox_welcome", welcome);

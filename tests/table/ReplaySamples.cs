@@ -8,7 +8,7 @@ namespace Velmora.Tests;
 /// <summary>Moments of a recorded hand.</summary>
 internal static class ReplaySamples
 {
-    private static readonly string[] Names = ["Minh Anh", "Thuỷ Dương", "Đức Hiếu", "Ngọc Ánh", "Thanh Cà Phê"];
+    private static readonly string[] Names = ["Minh Anh", "Thủy Dương", "Đức Hiếu", "Ngọc Ánh", "Thanh Cà Phê"];
 
     internal static SimulateRoomPopup Screen => (SimulateRoomPopup)PopupManager.GetPopup(PopupType.SimulateRoom)!;
 

@@ -8,7 +8,7 @@ namespace Velmora.Tests;
 /// <summary>Moments at the table, brought about by what a server tells.</summary>
 internal static class TableSamples
 {
-    private static readonly string[] Names = ["Minh Anh", "Thuỷ Dương", "Đức Hiếu", "Ngọc Ánh"];
+    private static readonly string[] Names = ["Minh Anh", "Thủy Dương", "Đức Hiếu", "Ngọc Ánh"];
     private static readonly string[] Hand = ["3S", "4H", "4C", "5D", "6D", "7S", "8H", "9C", "10D", "JH", "QS", "AC", "2H"];
 
     private static PhotonNetworkAPI Api => PhotonNetworkAPI.instance;

@@ -88,7 +88,7 @@ public partial class PlayerConsolePanel : View
         string nobody = LocalizationManager.GetText("popup_adtool_usernull");
         (displayNameTxt.Text, userIdField.Text, userRoleTxt.Text) = (userUnit?.DisplayName ?? nobody, userUnit?.UserId ?? nobody, userUnit?.UserRole.ToString() ?? nobody);
         onlineStatusTxt.Text = !isFound ? LocalizationManager.GetText("popup_shop_updating")
-            : userOnlineStatus.OnlineStatus == OnlineStatus.Offline ? LocalizationManager.GetText("friends_lastonline", ("time", Away(userOnlineStatus.TsLastSeen, Data.CurrentMillitime)))
+            : userOnlineStatus is { OnlineStatus: OnlineStatus.Offline, TsLastSeen: > 0 } ? LocalizationManager.GetText("friends_lastonline", ("time", Away(userOnlineStatus.TsLastSeen, Data.CurrentMillitime)))
             : PresenceTexts.Of(userOnlineStatus, Data.CurrentMillitime);
         roomBtn.IsEnabled = isFound && userOnlineStatus.OnlineStatus is OnlineStatus.OnlineInRoomAsPlayer or OnlineStatus.OnlineInRoomAsLooker;
     }
@@ -97,7 +97,7 @@ public partial class PlayerConsolePanel : View
     internal static string Away(long seen, long now)
     {
         long minutes = ((now - seen) / Minute) + 1;
-        return seen == 0 ? LocalizationManager.GetText("general_notavailable") : $"{minutes / 60:00}h{minutes % 60:00}";
+        return $"{minutes / 60:00}h{minutes % 60:00}";
     }
 
     private void Find(UserUnit user, CustomOperationResponse answer)

@@ -43,6 +43,7 @@ public static class GameRules
         new("rules_triple_two", "2S 2D 2H"),
         new("rules_specials", "5S 5H 6C 6D 7S 7D 8C 8H", "JS JC JD JH"),
         new("rules_two_price", Picture: "ui/currency/pig-skin.webp"),
+        new("rules_two_kept", Picture: "object/pig.webp"),
     ];
 
     public static readonly Rule[] InstantWins =

@@ -28,6 +28,8 @@ public partial class RuleBlock : View
     protected override void OnTexts()
     {
         title.Text = LocalizationManager.GetText(rule.Title);
+        // Only a bomb beats what has another number of cards, and that has a word of its own.
+        beats.Text = LocalizationManager.GetText(cards.Children.Count == beaten.Children.Count ? "rules_beats" : "rules_chops");
         text.Text = text.IsVisible ? LocalizationManager.GetText(rule.Text) : null;
     }
 

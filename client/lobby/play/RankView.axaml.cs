@@ -62,6 +62,7 @@ public partial class RankView : View
         rankTransf.IsVisible = isPlaced;
         Classes.Set("placed", isPlaced);
         (winCountTxt.Text, winRatioTxt.Text) = ($"{numbers.RankWinCount:N0}", $"{numbers.RankBattleCount:N0}");
+        invitationTxt.Text = LocalizationManager.GetText("playnow_placement_txt", ("hands", config.winAfterMMR));
         nonRankProgressImg.Value = (double)numbers.RankBattleCount / config.winAfterMMR;
         nonRankProgressImg.Text = $"{numbers.RankBattleCount} / {config.winAfterMMR}";
 

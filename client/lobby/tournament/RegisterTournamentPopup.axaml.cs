@@ -10,7 +10,7 @@ public partial class RegisterTournamentPopup : PopupBase
     internal static readonly Results Refusals = new()
     {
         [TournamentErrorCode.TournamentUnInit] = Results.Notice("popup_tour_notopen_in_server"),
-        [TournamentErrorCode.TournamentUnStart] = static _ => PopupManager.Tell("popup_tour_notopen", ("datetime", Opening)),
+        [TournamentErrorCode.TournamentUnStart] = static _ => PopupManager.Tell("popup_tour_notopen", ("datetime", CustomDateTime.ToPlayer(CustomDateTime.HereAt(Data.Tournament.Watch)))),
         [TournamentErrorCode.TournamentExpiredRegister] = Results.Notice("popup_tour_regtime_ended"),
         [TournamentErrorCode.UserNotEnoughtCoin] = Results.Toast("popup_general_insufficient_gold"),
         [TournamentErrorCode.TournamentPlayerFull] = Results.Notice("popup_tour_player_reachLimit"),
@@ -28,10 +28,6 @@ public partial class RegisterTournamentPopup : PopupBase
         okBtn.Click += (_, _) => PressOk();
         cancelBtn.Click += (_, _) => Close();
     }
-
-    /// <summary>The texts name the order of day and month, which is another in each language.</summary>
-    private static string Opening => CustomDateTime.HereAt(Data.Tournament.Watch)
-        .ToString(LocalizationManager.SystemLanguageShortCode == SystemLanguageShortCode.EN ? "dd-MM-yyyy HH:mm" : "MM-dd-yyyy HH:mm", CultureInfo.InvariantCulture);
 
     private bool IsFirst => registerType == RegisterType.First;
     private int Coins => IsFirst ? Config.coinToFirstRegister : Config.coinToSecondRegister;

@@ -10,6 +10,7 @@ public static class PresenceTexts
     /// <param name="now">By the server's clock.</param>
     public static string Of(UserOnlineStatus status, long now) => status.OnlineStatus switch
     {
+        OnlineStatus.Offline when status.TsLastSeen == 0 => LocalizationManager.GetText("friends_longoffline"),
         OnlineStatus.Offline => LocalizationManager.GetText("friends_lastonline", ("time", LastSeen(status.TsLastSeen, now))),
         OnlineStatus.OnlineInRoomAsLooker => LocalizationManager.GetText("friends_spectate"),
         OnlineStatus.OnlineInRoomAsPlayer when status.GamePlayMode != ThirteenCardGamePlayMode.Normal => LocalizationManager.GetText("friends_intournament"),
@@ -29,8 +30,7 @@ public static class PresenceTexts
     internal static string LastSeen(long seen, long now)
     {
         long minutes = ((now - seen) / Minute) + 1;
-        return seen == 0 ? LocalizationManager.GetText("general_notavailable")
-            : minutes < 60 ? $"{Math.Max(1, minutes):00}m"
+        return minutes < 60 ? $"{Math.Max(1, minutes):00}m"
             : minutes < 24 * 60 ? $"{minutes / 60:00}h"
             : $"{minutes / (24 * 60):00}d";
     }

@@ -45,8 +45,7 @@ public partial class GiftingItemController : View
             return;
         }
 
-        bool isEnglish = LocalizationManager.SystemLanguageShortCode == SystemLanguageShortCode.EN;
-        dateTimeSendTxt.Text = CustomDateTime.GetDateTime(gift.TsSend).ToString(isEnglish ? "HH:mm MM/dd" : "HH:mm dd/MM", System.Globalization.CultureInfo.InvariantCulture);
+        dateTimeSendTxt.Text = CustomDateTime.ToPlayer(CustomDateTime.GetDateTime(gift.TsSend), hasYear: false);
         (giftImg.Asset, giftNameTxt.Text) = (gift.Name, LocalizationManager.GetText(gift.ItemName));
         hasGiftImg.IsVisible = !gift.IsRecv;
         mainImg.Classes.Set("own", gift.IsReading);

@@ -10,13 +10,7 @@ public static class MailTexts
 
     public static string Content(MailItem mail) => Of(mail, mail.Content);
 
-    /// <summary>Hour and day, as one reads it where the language is spoken.</summary>
-    public static string Sent(MailItem mail)
-    {
-        var date = CustomDateTime.GetDateTime(mail.TsSend);
-        var (first, second) = LocalizationManager.SystemLanguageShortCode == SystemLanguageShortCode.EN ? (date.Month, date.Day) : (date.Day, date.Month);
-        return $"{date.Hour:00}:{date.Minute:00} {first:00}/{second:00}";
-    }
+    public static string Sent(MailItem mail) => CustomDateTime.ToPlayer(CustomDateTime.GetDateTime(mail.TsSend), hasYear: false);
 
     /// <summary>What goes into the texts. Whatever is no pair of texts is left out.</summary>
     internal static IEnumerable<(string Name, string Value)> Pairs(MailItem mail) => mail.Replaces.Select(ReadPair).Where(static p => p.Name.Length > 0);

@@ -44,7 +44,7 @@ public partial class NewsMessageItemController : View
     {
         if (Item != null)
         {
-            sendDateTxt.Text = CustomDateTime.GetDateTime(Item.TsCreate).ToString(LocalizationManager.GetText("datetime_format_type1"), CultureInfo.CurrentCulture);
+            sendDateTxt.Text = CustomDateTime.ToPlayer(CustomDateTime.GetDateTime(Item.TsCreate));
         }
     }
 

@@ -50,12 +50,7 @@ public partial class RestoreAccountPopup : PopupBase
         restoreBtn.Content = LocalizationManager.GetText(isDeleted ? "account_restore_btn" : "account_open_btn");
     }
 
-    private string DeletedAt()
-    {
-        var time = (DateTimeOffset.FromUnixTimeMilliseconds(pendingDeletionExpireAt) - DeletionTime).ToLocalTime();
-        string form = LocalizationManager.SystemLanguageShortCode == SystemLanguageShortCode.EN ? "MM/dd/yy HH:mm:ss" : "dd/MM/yy HH:mm:ss";
-        return time.ToString(form, CultureInfo.InvariantCulture);
-    }
+    private string DeletedAt() => CustomDateTime.ToPlayer((DateTimeOffset.FromUnixTimeMilliseconds(pendingDeletionExpireAt) - DeletionTime).LocalDateTime);
 
     private void PressRestoreAccount() => PopupManager.MessageBox(
         LocalizationManager.GetText("popup_notification_title"),

@@ -36,7 +36,7 @@ internal static class Reasons
 
         CoinPack | gói xu {0} | coin pack {0}
         GemPack | gói kim cương {0} | gem pack {0}
-        KeyPack | gói chìa khoá {0} | key pack {0}
+        KeyPack | gói chìa khóa {0} | key pack {0}
         EnergyPack | gói năng lượng {0} | energy pack {0}
         VipExpPack | gói điểm VIP {0} | VIP point pack {0}
         EmojiSet | bộ biểu cảm {0} | set of emoji {0}

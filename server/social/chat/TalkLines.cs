@@ -46,7 +46,7 @@ internal static class TalkLines
 
         A Mưa to quá, ở nhà đánh bài là nhất | It's pouring, best day to stay in and play cards
         B Bên mình nắng chang chang nè | Blazing sun over here
-        A Đổi cho nhau miếng đi {0} | Wanna trade a bit? {0}
+        A Đổi cho nhau miếng đi {0} | Want to trade a bit? {0}
 
         A Lên hạng rồi anh em ơi! | I ranked up, guys!
         B Chúc mừng bạn nha {1} | Congrats {1}
@@ -89,7 +89,7 @@ internal static class TalkLines
         B Có chứ, nhất là lúc phải xé sảnh | Sure, especially if it breaks a straight
         C Nhưng nhà kế còn ít lá thì ráng chặn nha | But if the next player is nearly out, block them
 
-        A Nhà hàng xóm hát karaoke mà mình vẫn thắng ba ván | Neighbors singing karaoke and I still won three hands
+        A Nhà hàng xóm hát karaoke mà mình vẫn thắng ba ván | Neighbours singing karaoke and I still won three hands
         B Tập trung cỡ đó là đỉnh rồi {3} | Now that's focus {3}
 
         A Ai thức khuya giống mình không? | Any other night owls here?
@@ -128,7 +128,7 @@ internal static class TalkLines
         C Khỏi nghĩ nên toàn về bét nè {0} | No thinking, which is why I keep coming last {0}
 
         A Có ai chơi cùng ba mẹ không? Ba mình ghiền luôn rồi | Anyone play with their parents? My dad is hooked
-        B Mẹ mình đánh hay hơn mình nữa | My mom is better than me
+        B Mẹ mình đánh hay hơn mình nữa | My mum is better than me
         A Vậy ráp một bàn phụ huynh đi {0} | Let's set up a parents' table {0}
 
         A Được bốn đôi thông mà không ai đánh heo | Four pairs in a row and nobody plays a 2
@@ -185,10 +185,10 @@ internal static class TalkLines
         A Thua hoài nhưng mà vui | I keep losing but it's fun
         B Tinh thần vậy mới đúng {1} | That's the spirit {1}
 
-        A Đang về nhất thì cơm chín, mẹ gọi | About to win and mom calls me for dinner
+        A Đang về nhất thì cơm chín, mẹ gọi | About to win and Mum calls me for dinner
         B Cơm là trên hết, đi đi bạn | Dinner comes first, go
 
-        A Tính bỏ cuộc rồi mà rút được hai con heo {1} | I was about to give up, then got dealt two 2s {1}
+        A Tính bỏ cuộc rồi mà được chia hai con heo {1} | I was about to give up, then got dealt two 2s {1}
         B Vậy đánh tiếp chứ sao, bài đang lên đó | Then keep going, your luck is turning
 
         A Mấy bạn có nghe nhạc lúc đánh bài không? | Do you listen to music while you play?

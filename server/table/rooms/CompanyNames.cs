@@ -5,11 +5,11 @@ internal static class CompanyNames
 {
     public static readonly string[] All =
     [
-        "Khánh An", "Tú Lém", "Hải Yến 92", "Minh Anh", "Thanh Cà Phê", "Bảo Châu", "Giang Hồ Tây", "Phương Nam", "Linh Ốc", "Dương Quá",
+        "Khánh An", "Tú Lém", "Hải Yến 92", "Minh Anh", "Thanh Cà Phê", "Bảo Châu", "Giang Hồ Tứ Xứ", "Phương Nam", "Linh Ốc", "Dương Quá",
         "An Bình", "Hà Thành", "Ngọc Sơn", "Châu Đốc", "Khải Hoàn", "Vy Vy", "Nguyên Khang", "Bánh Mì Sốt", "Tâm An", "Lam Giang",
         "Thiên Ân", "Sáu Nhà Bè", "Trúc Lâm", "Hoài Thương", "Cam Sành", "Kim Long", "Phúc Lộc", "Xuân Mai 88", "Nhật Hạ", "Út Cà Mau",
-        "Quỳnh Lưu", "Gia Bảo", "Mộc Miên", "Ba Gia 79", "Hạnh Phúc", "Trà Đá 3K", "Đông Triều", "Mai Vàng", "Bờ Hồ Gió", "Thảo Nguyên",
-        "hungvt88", "Cú Đêm", "Bé Na", "Ba Bích", "Quang Huy 90", "Hai Lúa", "nam_hp", "Thuỳ Dương", "Một Ván Nữa", "Cơm Tấm",
+        "Quỳnh Lưu", "Gia Bảo", "Mộc Miên", "Ba Gia 79", "Hạnh Phúc", "Trà Đá 3K", "Đông Triều", "Mai Vàng", "Gió Bờ Hồ", "Thảo Nguyên",
+        "hungvt88", "Cú Đêm", "Bé Na", "Ba Bích", "Quang Huy 90", "Hai Lúa", "nam_hp", "Thùy Dương", "Một Ván Nữa", "Cơm Tấm",
         "Diệu Linh", "Tuấn Béo", "Sài Gòn 59", "Trốn Vợ", "Hoàng Nam", "linhxinh", "Lệnh Hồ Xung", "Bích Phượng", "Dế Mèn", "Chú Sáu",
         "Heo Cơ", "Đức Thịnh", "thao2k1", "Kẹo Dừa", "Tony Bùi", "Yến Nhi", "Chơi Cho Vui", "Tài Xế Đêm", "Ngọc Hân", "Sảnh Rồng",
         "Phở Bò", "ku_ti_95", "Trung Kiên", "Dì Năm", "Cao Thủ Xóm", "Bảo Ngọc", "Nắng Quảng", "LongDino", "Cẩm Tú", "Bạc Xỉu",
