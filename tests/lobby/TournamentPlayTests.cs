@@ -76,6 +76,10 @@ public sealed class TournamentPlayTests : IDisposable
         int season = Data.Tournament.Season;
         Enter(EventPhase.Over);
         Assert.Equal(season + 1, Data.Tournament.Season);
+
+        // Who looks at the page is told of the pools when those who were still to come are in.
+        PopupManager.Replace(PopupType.ThirteenCardPlayRank, isAll: true);
+        world.Pass(5);
         var promised = Data.LastTournament.Prizes(isWhole: true);
         IngameManager.instance.lastTournamentBoard.Ask(Data.LastTournamentKey);
         world.StepUntil(static () => IngameManager.instance.lastTournamentBoard.Rows.Count > 0);
