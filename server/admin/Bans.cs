@@ -323,9 +323,14 @@ public sealed class Bans(GameServer server) : Feature(server)
 
     private string? Type(string[] words, BanKind kind)
     {
-        if (words is not [var whom, var time, .. var reason] || Find(whom, kind) is not { } found)
+        if (words is not [var whom, var time, .. var reason])
         {
             return null;
+        }
+
+        if (Find(whom, kind) is not { } found)
+        {
+            return $"There is no player {whom}.";
         }
 
         long? length = time == "ever" ? -1 : (long?)ServerConsole.Minutes(time)?.TotalMilliseconds;
@@ -340,9 +345,14 @@ public sealed class Bans(GameServer server) : Feature(server)
 
     private string? TypeEnd(string[] words, BanKind kind)
     {
-        if (words is not [var whom] || Find(whom, kind) is not { } found)
+        if (words is not [var whom])
         {
             return null;
+        }
+
+        if (Find(whom, kind) is not { } found)
+        {
+            return $"There is no player {whom}.";
         }
 
         End(found.Kind, found.Target, by: null);

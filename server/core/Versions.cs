@@ -30,6 +30,15 @@ internal sealed class Versions(GameServer server) : Feature(server)
         new("version current", "nothing is newer any more", static _ => null),
     ];
 
+    /// <summary>A package lies in the folder for downloads; all else is a page.</summary>
+    private static bool IsPackage(string link) => !link.Contains("://", StringComparison.Ordinal) && !link.StartsWith(Pages, StringComparison.Ordinal);
+
+    /// <summary>Games could not take it: the package is missing, or its signature.</summary>
+    private static string? FaultOf(GameServer server, Announced version) =>
+        !IsPackage(version.Link) ? null
+        : Array.Find([version.Link, $"{version.Link}.sig"], f => !File.Exists(Path.Combine(server.Settings.FilesFolder ?? "", f))) is { } missing ? $"There is no {missing} in the folder www."
+        : null;
+
     private static Announced? Read(string[] words) =>
         words is [var number, var name, "optional" or "forced", var link, .. var notes] && int.TryParse(number, NumberStyles.None, CultureInfo.InvariantCulture, out int version)
             ? new(version, name, words[2] == "forced", link, string.Join(' ', notes))
@@ -46,7 +55,8 @@ internal sealed class Versions(GameServer server) : Feature(server)
 
         try
         {
-            return Read(File.ReadAllText(file).Split((char[]?)null, StringSplitOptions.RemoveEmptyEntries)) ?? throw new InvalidDataException("It tells of no version.");
+            var version = Read(File.ReadAllText(file).Split((char[]?)null, StringSplitOptions.RemoveEmptyEntries)) ?? throw new InvalidDataException("It tells of no version.");
+            return FaultOf(server, version) is { } fault ? throw new InvalidDataException(fault) : version;
         }
         catch (Exception e) when (e is InvalidDataException or IOException or UnauthorizedAccessException)
         {
@@ -57,17 +67,23 @@ internal sealed class Versions(GameServer server) : Feature(server)
 
     private string? Announce(string[] words)
     {
-        if (words is not ["current"] && Read(words) == null)
+        if (words is ["current"])
+        {
+            newest = null;
+            return "The game is current.";
+        }
+
+        if (Read(words) is not { } version)
         {
             return null;
         }
 
-        newest = Read(words);
-        if (newest == null)
+        if (FaultOf(Server, version) is { } fault)
         {
-            return "The game is current.";
+            return fault;
         }
 
+        newest = version;
         Server.Raise(EventCode.OnForceUpdateVersion, []);
         return $"{newest.Name} is announced.";
     }
@@ -108,7 +124,7 @@ internal sealed class Versions(GameServer server) : Feature(server)
             answer[VersionKey.Result] = version.IsForced ? 1 : -1;
             answer[VersionKey.NewestVersion] = version.Name;
             answer[VersionKey.Notes] = version.Notes;
-            bool isPackage = !version.Link.Contains("://", StringComparison.Ordinal) && !version.Link.StartsWith(Pages, StringComparison.Ordinal);
+            bool isPackage = IsPackage(version.Link);
             answer[VersionKey.Link] = isPackage ? $"files/{version.Link}" : version.Link;
             if (isPackage)
             {

@@ -16,30 +16,28 @@ internal static class EventConsole
 
     private static string? Enter(Timetable timetable, string[] words) =>
         words is [var name, var word, .. { Length: <= 1 } length]
-        && Find(name) is { } timed
         && ServerConsole.Member<EventPhase>(word) is > EventPhase.Coming and var phase
         && (length is [] || ServerConsole.Minutes(length[0]) != null)
-        && timetable.Enter(timed, phase, length is [var minutes] ? ServerConsole.Minutes(minutes) : null)
-            ? Describe(timed, timetable.Current(timed))
+            ? Change(timetable, name, timed => timetable.Enter(timed, phase, length is [var minutes] ? ServerConsole.Minutes(minutes) : null))
             : null;
 
     private static string? GoOn(Timetable timetable, string[] words) =>
-        words is [var name, "next"]
-        && Find(name) is { } timed
-        && timetable.Current(timed) is { } season
-        && timetable.Enter(timed, season.Phase + 1)
-            ? Describe(timed, timetable.Current(timed))
-            : null;
+        words is [var name, "next"] ? Change(timetable, name, timed => timetable.Current(timed) is { } season && timetable.Enter(timed, season.Phase + 1)) : null;
 
     private static string? Repair(Timetable timetable, string[] words) =>
-        words is [var name, "repair"]
-        && Find(name) is { } timed
-        && timetable.Current(timed) is { } season
-        && timetable.Set(timed, season.Times, !season.IsRepairing)
-            ? Describe(timed, timetable.Current(timed))
-            : null;
+        words is [var name, "repair"] ? Change(timetable, name, timed => timetable.Current(timed) is { } season && timetable.Set(timed, season.Times, !season.IsRepairing)) : null;
 
-    private static TimedEvent? Find(string name) => Array.Find(TimedEvent.All, e => e.Name == name);
+    /// <summary>Answers how the event stands then.</summary>
+    private static string Change(Timetable timetable, string name, Func<TimedEvent, bool> change)
+    {
+        if (Array.Find(TimedEvent.All, e => e.Name == name) is not { } timed)
+        {
+            return $"There is no event {name}, only {string.Join(", ", TimedEvent.All.Select(static e => e.Name))}.";
+        }
+
+        bool isDone = change(timed);
+        return (isDone ? "" : "Nothing has changed. ") + Describe(timed, timetable.Current(timed));
+    }
 
     private static string Describe(TimedEvent timed, Season? season)
     {

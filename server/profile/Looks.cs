@@ -85,9 +85,14 @@ internal sealed class Looks(GameServer server) : Feature(server)
 
     private string? GiveTableSet(string[] words)
     {
-        if (words.Length != 2 || Server.Accounts.Find(words[0]) is not { } account || !Has(ConfigGameType.TableSetConfigVersion, r => r.Text("Id") == words[1]))
+        if (words.Length != 2 || Server.Accounts.Find(words[0]) is not { } account)
         {
             return null;
+        }
+
+        if (!Has(ConfigGameType.TableSetConfigVersion, r => r.Text("Id") == words[1]))
+        {
+            return $"There is no table set {words[1]}.";
         }
 
         Server.Get<Gifts>().GiveTableSet(account, words[1], "Console");

@@ -105,7 +105,7 @@ public sealed class GiftCodes(GameServer server) : Feature(server)
         }
 
         long now = Server.Clock.Now;
-        return Create(words[0], 0, numbers[0], numbers[1], numbers[2], numbers.ElementAtOrDefault(3), now, now + UsualLife) ? $"{words[0]} can be used." : null;
+        return Create(words[0], 0, numbers[0], numbers[1], numbers[2], numbers.ElementAtOrDefault(3), now, now + UsualLife) ? $"{words[0]} can be used." : $"{words[0]} can't be made: there is one, or it hasn't 10 to 30 characters.";
     }
 
     private JsonObject Use(WebCall call)

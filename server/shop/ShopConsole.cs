@@ -65,7 +65,13 @@ internal static class ShopConsole
             return null;
         }
 
-        server.Get<Gifts>().Give(account, [new(kind, (int)number)], Reason);
+        var gift = new Gift(kind, (int)number);
+        if (!server.Get<Gifts>().Exists(gift))
+        {
+            return $"There is no {kind} {number}.";
+        }
+
+        server.Get<Gifts>().Give(account, [gift], Reason);
         return $"{account.DisplayName} has it.";
     }
 }

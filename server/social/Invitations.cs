@@ -20,7 +20,9 @@ internal sealed class Invitations(GameServer server) : Feature(server)
     public override IReadOnlyList<ConsoleCommand> ConsoleCommands =>
     [
         new("invite PLAYER", "let a friend ask the player to a table now", words =>
-            words is [var id] && Server.Accounts.FindOnline(id) is { } player ? Ask(player) ? "A friend has asked." : "No friend is free." : null),
+            words is not [var id] || Server.Accounts.Find(id) is not { } player ? null
+            : !player.IsOnline ? $"{player.DisplayName} is not online."
+            : Ask(player) ? "A friend has asked." : "No friend is free."),
     ];
 
     private Tables Tables => Server.Get<Tables>();

@@ -107,7 +107,7 @@ public sealed class TimetableTests : IDisposable
         Assert.Equal(3, paid.Count);
         Assert.Contains("under repair", Type("event tournament repair"), StringComparison.Ordinal);
         Assert.True(Now.IsRepairing);
-        foreach (string nonsense in new[] { "event football running", "event tournament coming", "event tournament 2", "event tournament running soon", "event hunt" })
+        foreach (string nonsense in new[] { "event tournament coming", "event tournament 2", "event tournament running soon", "event hunt" })
         {
             Assert.Contains("event NAME PHASE", Type(nonsense), StringComparison.Ordinal);
         }

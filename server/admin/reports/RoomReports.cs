@@ -27,9 +27,14 @@ internal sealed class RoomReports(GameServer server) : Feature(server)
     [
         new("stall PLAYER", "stop the clock of the player's table, as if it was stuck", words =>
         {
-            if (words is not [var id] || Server.Accounts.Find(id) is not { } account || Tables.RoomOf(account) is not { } room)
+            if (words is not [var id] || Server.Accounts.Find(id) is not { } account)
             {
                 return null;
+            }
+
+            if (Tables.RoomOf(account) is not { } room)
+            {
+                return $"{account.DisplayName} sits at no table.";
             }
 
             room.Stall();

@@ -27,7 +27,9 @@ internal sealed class Deletions(GameServer server) : Feature(server)
     public override IReadOnlyList<ConsoleCommand> ConsoleCommands =>
     [
         new("forget PLAYER", "let a deleted account go now, without its 15 days", words =>
-            words is [var id] && Server.Store.Write("UPDATE deletion SET ts=1 WHERE account=?1", id) > 0 ? "It goes with the next minutes." : null),
+            words is not [var id] || Server.Accounts.Find(id) is not { } account ? null
+            : Server.Store.Write("UPDATE deletion SET ts=1 WHERE account=?1", id) > 0 ? "It goes with the next minutes."
+            : $"{account.DisplayName} has not deleted the account."),
     ];
 
     /// <summary>When the account goes, in true UTC; 0 if it stays.</summary>
