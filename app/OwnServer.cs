@@ -22,8 +22,9 @@ internal sealed class OwnServer : IDisposable
 
     /// <param name="port">Null for the port of the last run, or else the usual one, or any that is free.</param>
     /// <param name="command">The first command of the operator, who can type more; null when there is no operator.</param>
-    public OwnServer(ServerSettings settings, int? port, string? command) =>
-        (make, this.port) = (() => Task.Run(() => StartFaults.Explain(() => Make(settings, command))), port);
+    /// <param name="isAlone">Without a game beside it.</param>
+    public OwnServer(ServerSettings settings, int? port, string? command, bool isAlone = false) =>
+        (make, this.port) = (() => Task.Run(() => StartFaults.Explain(() => Make(settings, command, isAlone))), port);
 
     /// <summary>Starts the server early, so that it is ready when the game asks for it.</summary>
     [MemberNotNull(nameof(open))]
@@ -61,10 +62,20 @@ internal sealed class OwnServer : IDisposable
         }
     }
 
-    private static (Store Store, GameServer Server) Make(ServerSettings settings, string? command)
+    private static (Store Store, GameServer Server) Make(ServerSettings settings, string? command, bool isAlone)
     {
-        settings = settings with { FilesFolder = DataFolder.Folder("www"), ConfigFolder = DataFolder.Folder("config"), MailFolder = DataFolder.Folder("mail"), Log = static line => Log.Info($"Server: {line}") };
-        var store = StartFaults.OpenStore(Path.Combine(DataFolder.Root, "server.db"));
+        string path = Path.Combine(DataFolder.Root, "server.db");
+        var store = StartFaults.OpenStore(path, isAlone);
+        settings = settings with
+        {
+            FilesFolder = DataFolder.Folder("www"),
+            ConfigFolder = DataFolder.Folder("config"),
+            MailFolder = DataFolder.Folder("mail"),
+            Log = static line => Log.Info($"Server: {line}"),
+
+            // Where a damaged store was set aside, the first to come may be anybody.
+            IsFirstPlayerAdministrator = settings.IsFirstPlayerAdministrator && StartFaults.FindDamaged(path) == null,
+        };
         var server = new GameServer(TimeProvider.System, store, settings)
         {
             Failed = static e => Log.Error(e, "Server"),

@@ -30,9 +30,17 @@ internal static class StartFaults
         }
     }
 
-    /// <summary>Opens the store. A damaged one is set aside together with the key to the account in it, so that the next start makes a new one.</summary>
-    public static Store OpenStore(string path)
+    /// <summary>
+    /// Opens the store. A damaged one is set aside together with the key to the account in it, so that the next start makes a new one. A server
+    /// that others play on doesn't begin anew by itself: it wants a back-up in that place.
+    /// </summary>
+    public static Store OpenStore(string path, bool isServerOnly = false)
     {
+        if (isServerOnly && !File.Exists(path) && FindDamaged(path) is { } old)
+        {
+            throw WantBackup(path, old);
+        }
+
         if (IsFull())
         {
             // It might open, but nobody could log in.
@@ -46,10 +54,21 @@ internal static class StartFaults
         catch (SqliteException e) when (Store.IsDamage(e))
         {
             PrivateFile.SetAside(path, $"{path}-wal", $"{path}-shm");
+            if (isServerOnly)
+            {
+                throw WantBackup(path, FindDamaged(path)!);
+            }
+
             StoredIdentity.SetAside();
-            throw new StartFault("start_damaged", $"{path} is damaged: it is set aside and a new one is started.") { IsMended = true };
+            throw new StartFault("start_damaged", $"{path} is damaged: it is set aside and a new one is started.");
         }
     }
+
+    /// <summary>The newest store that was set aside here.</summary>
+    public static string? FindDamaged(string path) => Directory.GetFiles(Path.GetDirectoryName(path)!, $"{Path.GetFileName(path)}.damaged-*").Max(StringComparer.Ordinal);
+
+    private static StartFault WantBackup(string path, string damaged) =>
+        new("start_damaged", $"The server's data is damaged and lies now in {damaged}. Copy a back-up to {path}, or move the damaged file elsewhere to begin anew.");
 
     private static string Key(Exception e) => e is InvalidDataException ? "start_newer" : IsFull() ? "start_full" : "start_rights";
 

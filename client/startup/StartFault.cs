@@ -7,8 +7,6 @@ namespace Velmora.Client;
 /// <param name="message">For the log.</param>
 public sealed class StartFault(string key, string message) : Exception(message)
 {
-    /// <summary>What was damaged has been set aside: another start goes well.</summary>
-    public bool IsMended { get; init; }
     public string TitleKey => $"{key}_title";
     public string Text => LocalizationManager.GetText($"{key}_message", ("folder", DataFolder.Root));
 }

@@ -38,6 +38,32 @@ public sealed class StartFaultTests : IDisposable
         Assert.False(next.First("SELECT 1 FROM signing_key", static _ => true));
     }
 
+    /// <summary>Nobody sits before a server: started again by itself, it must not begin anew.</summary>
+    [Fact]
+    public void A_server_with_a_damaged_store_waits_for_a_backup()
+    {
+        using (var store = new Store(Database))
+        {
+            store.Write("INSERT INTO signing_key VALUES(x'01', 'an', 'device', 0)");
+        }
+
+        string backup = $"{Database}.copy";
+        File.Copy(Database, backup);
+        File.WriteAllText(Database, new string('x', 10_000));
+        StoredIdentity.Keep("key");
+        for (int start = 0; start < 3; start++)
+        {
+            var fault = Assert.Throws<StartFault>(() => StartFaults.OpenStore(Database, isServerOnly: true));
+            Assert.Contains(folder.GetFiles("server.db.damaged-*").Single().FullName, fault.Message, StringComparison.Ordinal);
+        }
+
+        Assert.Equal("key", StoredIdentity.SigningKey);
+        Assert.NotNull(StartFaults.FindDamaged(Database));
+        File.Move(backup, Database);
+        using var next = StartFaults.OpenStore(Database, isServerOnly: true);
+        Assert.True(next.First("SELECT 1 FROM signing_key", static _ => true));
+    }
+
     [Fact]
     public void What_keeps_the_game_from_its_folder_is_told_apart()
     {
