@@ -1,5 +1,6 @@
 using System.Globalization;
 using System.Net;
+using System.Net.Mail;
 using System.Security.Cryptography;
 using Velmora.Client;
 using Velmora.Server;
@@ -12,7 +13,7 @@ internal sealed record Options(ServerAddress? Server, ServerAddress? Preview, st
     private const string ServerOnly = "--serve";
     private static readonly string[] Names =
     [
-        "server", "web", "preview", "data", "language", "bench", "simulate", "port", "certificate", "administrator", "seed", "deck", "pace", "season", "hands", "balances", "tournament", "console", "videos", "identities",
+        "server", "web", "preview", "data", "language", "bench", "simulate", "port", "certificate", "administrator", "seed", "deck", "pace", "season", "hands", "balances", "tournament", "console", "videos", "identities", "support",
     ];
 
     private static readonly string[] Scenes = ["start", "rest", "tour", "deal", "dialog", "hand", "wait"];
@@ -27,55 +28,76 @@ internal sealed record Options(ServerAddress? Server, ServerAddress? Preview, st
     }
 
     /// <summary>Throws a <see cref="FormatException"/> that tells the player what is wrong.</summary>
-    public static Options Read(string[] args, Func<string, string?> environment)
+    /// <param name="published">What ./publish has put beside the program, each as on the command line. It counts last.</param>
+    public static Options Read(string[] args, Func<string, string?> environment, params string[] published)
+    {
+        var (told, beside) = (Split(args), Split(published));
+        return new(
+            Option("server", ReadAddress) is not { } server ? null : Option("web", ReadWeb) is { } web ? new(server, web) : new(server),
+            Option("preview", ReadAddress) is { } preview ? new(preview) : null,
+            Option("data", static t => t) ?? Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create), "velmora"),
+            Option("language", ReadLanguage),
+            Option("bench", ReadScene),
+            Option("simulate", ReadCount),
+            told.GetValueOrDefault("console"),
+            Option("port", ReadPort),
+            Option("videos", ReadVideos) ?? VideoSupply.Plenty,
+            args.Contains(ServerOnly),
+            new()
+            {
+                Certificate = Option("certificate", ReadCertificate),
+                IsFirstPlayerAdministrator = Option("administrator", ReadAdministrator) ?? false,
+                Seed = Option("seed", ReadSeed),
+                StackedDeck = Option("deck", ReadDeck),
+                ComputerPace = Option("pace", ReadPace) ?? 1,
+                HasTestIdentities = Option("identities", ReadIdentities),
+                RankSeasonDays = Option("season", ReadCount) ?? ServerSettings.UsualSeasonDays,
+                HandDays = Option("hands", ReadCount) ?? ServerSettings.UsualHandDays,
+                BalanceDays = Option("balances", ReadCount) ?? ServerSettings.UsualBalanceDays,
+                Tournament = Option("tournament", ReadTournament) ?? TournamentMinutes.Usual,
+                SupportAddress = Option("support", ReadMailAddress) ?? ServerSettings.UsualSupport,
+            });
+
+        T? Option<T>(string name, Func<string, T> read)
+        {
+            string variable = $"VELMORA_{name.ToUpperInvariant()}";
+            (string Place, string? Value)[] places = [($"--{name}", told.GetValueOrDefault(name)), (variable, environment(variable)), ($"--{name} beside the program", beside.GetValueOrDefault(name))];
+            var (place, value) = Array.Find(places, static p => p.Value is { Length: > 0 });
+            try
+            {
+                return value == null ? default : read(value);
+            }
+            catch (FormatException e)
+            {
+                throw new FormatException($"{place}: {e.Message}");
+            }
+        }
+    }
+
+    private static Dictionary<string, string> Split(string[] args)
     {
         var told = new Dictionary<string, string>();
         foreach (string arg in args.Where(static a => a != ServerOnly))
         {
             string[] parts = arg.Split('=', 2);
             string name = parts[0].TrimStart('-');
-            if (!arg.StartsWith("--", StringComparison.Ordinal) || parts.Length < 2 || !Names.Contains(name))
+            if (!arg.StartsWith("--", StringComparison.Ordinal) || !Names.Contains(name))
             {
                 throw new FormatException($"Unknown option: {arg}");
             }
 
-            told[name] = parts[1];
+            told[name] = parts.Length == 2 ? parts[1] : throw new FormatException($"Write it as {arg}=VALUE");
         }
 
-        if (told.TryGetValue("bench", out string? scene) && !Scenes.Contains(scene))
-        {
-            throw new FormatException($"There is no scene {scene}, only {string.Join(", ", Scenes)}");
-        }
-
-        string? Option(string name) =>
-            told.GetValueOrDefault(name) is { Length: > 0 } value ? value : environment($"VELMORA_{name.ToUpperInvariant()}") is { Length: > 0 } other ? other : null;
-
-        return new(
-            Option("server") is not { } server ? null : Option("web") is { } web ? new(ReadAddress(server), ReadWeb(web)) : new(ReadAddress(server)),
-            Option("preview") is { } preview ? new(ReadAddress(preview)) : null,
-            Option("data") ?? Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create), "velmora"),
-            Option("language") is { } language ? ReadLanguage(language) : null,
-            scene,
-            told.TryGetValue("simulate", out string? hands) ? ReadCount(hands) : null,
-            told.GetValueOrDefault("console"),
-            Option("port") is { } port ? ReadPort(port) : null,
-            Option("videos") is { } videos ? ReadVideos(videos) : VideoSupply.Plenty,
-            args.Contains(ServerOnly),
-            new()
-            {
-                Certificate = Option("certificate") is { } file ? ReadCertificate(file) : null,
-                IsFirstPlayerAdministrator = Option("administrator") is { } who && (who == "first" ? true : throw new FormatException($"The administrator is first, or nobody, not {who}")),
-                Seed = Option("seed") is { } seed ? ReadSeed(seed) : null,
-                StackedDeck = Option("deck") is { } deck ? ReadDeck(deck) : null,
-                ComputerPace = Option("pace") is { } pace ? ReadPace(pace) : 1,
-                HasTestIdentities = Option("identities") is { } identities ? ReadIdentities(identities) : null,
-                RankSeasonDays = Option("season") is { } days ? ReadCount(days) : ServerSettings.UsualSeasonDays,
-                HandDays = Option("hands") is { } handDays ? ReadCount(handDays) : ServerSettings.UsualHandDays,
-                BalanceDays = Option("balances") is { } balanceDays ? ReadCount(balanceDays) : ServerSettings.UsualBalanceDays,
-                Tournament = Option("tournament") is { } minutes ? ReadTournament(minutes) : TournamentMinutes.Usual,
-            });
+        return told;
     }
 
+    private static string ReadScene(string text) => Scenes.Contains(text) ? text : throw new FormatException($"There is no scene {text}, only {string.Join(", ", Scenes)}");
+
+    private static bool? ReadAdministrator(string text) => text == "first" ? true : throw new FormatException($"The administrator is first, or nobody, not {text}");
+
+    private static string ReadMailAddress(string text) =>
+        MailAddress.TryCreate(text, out var address) && address.Address == text ? text : throw new FormatException($"An address is told as NAME@HOST, not as {text}");
     private static DnsEndPoint ReadAddress(string text) =>
         Uri.TryCreate($"tcp://{text}", UriKind.Absolute, out var uri) && uri is { Port: > 0, AbsolutePath: "" or "/", UserInfo: "" }
             ? new DnsEndPoint(uri.DnsSafeHost, uri.Port)
@@ -86,7 +108,7 @@ internal sealed record Options(ServerAddress? Server, ServerAddress? Preview, st
         : throw new FormatException($"The web side is told as https://HOST, not as {text}");
 
     /// <summary>The web side takes the two after it.</summary>
-    private static int ReadPort(string text) =>
+    private static int? ReadPort(string text) =>
         int.TryParse(text, NumberStyles.None, CultureInfo.InvariantCulture, out int port) && port is > 0 and < 65534 ? port : throw new FormatException($"A port is a number from 1 to 65533, not {text}");
 
     private static ServerCertificate ReadCertificate(string file)
@@ -101,7 +123,7 @@ internal sealed record Options(ServerAddress? Server, ServerAddress? Preview, st
         }
     }
 
-    private static int ReadCount(string text) =>
+    private static int? ReadCount(string text) =>
         int.TryParse(text, NumberStyles.None, CultureInfo.InvariantCulture, out int count) && count > 0 ? count : throw new FormatException($"A whole number from 1 on is wanted, not {text}");
 
     private static TournamentMinutes ReadTournament(string text)
@@ -112,10 +134,10 @@ internal sealed record Options(ServerAddress? Server, ServerAddress? Preview, st
             : throw new FormatException($"A tournament is told by four counts of minutes, as 15,10,25,28, not as {text}");
     }
 
-    private static int ReadSeed(string text) =>
+    private static int? ReadSeed(string text) =>
         int.TryParse(text, NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out int seed) ? seed : throw new FormatException($"A seed is a whole number, not {text}");
 
-    private static double ReadPace(string text) =>
+    private static double? ReadPace(string text) =>
         double.TryParse(text, NumberStyles.AllowDecimalPoint, CultureInfo.InvariantCulture, out double pace) && pace <= 10 ? pace : throw new FormatException($"The pace is 0 to 10, not {text}");
 
     private static string ReadDeck(string file)
@@ -125,16 +147,16 @@ internal sealed record Options(ServerAddress? Server, ServerAddress? Preview, st
         return text;
     }
 
-    private static VideoSupply ReadVideos(string text) => text switch
+    private static VideoSupply? ReadVideos(string text) => text switch
     {
         "none" => VideoSupply.None,
         "broken" => VideoSupply.Broken,
         _ => throw new FormatException($"Videos are none or broken, not {text}"),
     };
 
-    private static bool ReadIdentities(string text) => text is "test" or "none" ? text == "test" : throw new FormatException($"Identities are test or none, not {text}");
+    private static bool? ReadIdentities(string text) => text is "test" or "none" ? text == "test" : throw new FormatException($"Identities are test or none, not {text}");
 
-    private static SystemLanguage ReadLanguage(string text) => text.ToLowerInvariant() switch
+    private static SystemLanguage? ReadLanguage(string text) => text.ToLowerInvariant() switch
     {
         "vi" => SystemLanguage.Vietnamese,
         "en" => SystemLanguage.English,

@@ -58,6 +58,9 @@ public sealed class Game : IDisposable
     /// <summary>The server of the preview stage; null when it is the same one. Set by the program.</summary>
     public static ServerAddress? Preview { get; set; }
 
+    /// <summary>The address for those who need help. Set by the program.</summary>
+    public static string Support { get; set; } = "";
+
     /// <summary>See <see cref="Restart"/>.</summary>
     public static bool IsAgain { get; private set; }
 

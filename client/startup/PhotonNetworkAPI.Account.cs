@@ -150,7 +150,8 @@ public sealed partial class PhotonNetworkAPI
             return;
         }
 
-        bool isApk = answer.ContainsKey(VersionKey.ApkLink);
+        // A game without its publisher's key could not prove a package: the player gets it with the browser, like the first one.
+        bool isApk = answer.ContainsKey(VersionKey.ApkLink) && AutoUpdateApkFile.PublisherKey != null;
         string? link = answer.GetString(isApk ? VersionKey.ApkLink : VersionKey.Link);
         if (PopupManager.ShowPopup(PopupType.Update, [link, answer.GetString(VersionKey.NewestVersion), Server.appVersionAtString, NotesIn(answer), isOptional, onGoOn, isApk]) == null)
         {

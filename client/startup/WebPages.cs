@@ -5,8 +5,6 @@ namespace Velmora.Client;
 /// <summary>Where links lead: pages of the game's server are read inside the window, all else opens in the browser.</summary>
 internal static class WebPages
 {
-    public const string SupportEmail = "support@velmora.example";
-
     /// <summary>A page of the server, in the player's language.</summary>
     public static void Open(string page) => Follow($"page/{page}-{(LocalizationManager.SystemLanguageShortCode == SystemLanguageShortCode.VN ? "vi" : "en")}.html");
 
@@ -30,5 +28,5 @@ internal static class WebPages
         Uri.TryCreate(new Uri(GameManager.instance.serverConfig.webAddress + "/"), link, out var address) ? address.AbsoluteUri : "";
 
     /// <summary>A new mail to those who help players.</summary>
-    public static void Mail(string subject) => Device.OpenUrl($"mailto:{SupportEmail}?subject={Uri.EscapeDataString(subject)}");
+    public static void Mail(string subject) => Device.OpenUrl($"mailto:{Game.Support}?subject={Uri.EscapeDataString(subject)}");
 }

@@ -6,6 +6,7 @@ public sealed record ServerSettings
     public const int UsualSeasonDays = 28;
     public const int UsualHandDays = 90;
     public const int UsualBalanceDays = 365;
+    public const string UsualSupport = "support@velmora.example";
 
     /// <summary>With a certificate the server also listens to callers from outside, over TLS; without one only on loopback.</summary>
     public ServerCertificate? Certificate { get; init; }
@@ -21,6 +22,9 @@ public sealed record ServerSettings
 
     /// <summary>Where letters to players are put, one file each. Without it there are none.</summary>
     public string? MailFolder { get; init; }
+
+    /// <summary>Whom letters to players come from.</summary>
+    public string SupportAddress { get; init; } = UsualSupport;
 
     /// <summary>Players may link made-up accounts from elsewhere. If it isn't set, only on a server that lets nobody in from outside.</summary>
     public bool? HasTestIdentities { get; init; }

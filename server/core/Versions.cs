@@ -55,7 +55,8 @@ internal sealed class Versions(GameServer server) : Feature(server)
 
         try
         {
-            var version = Read(File.ReadAllText(file).Split((char[]?)null, StringSplitOptions.RemoveEmptyEntries)) ?? throw new InvalidDataException("It tells of no version.");
+            string[] words = File.ReadAllText(file).Split((char[]?)null, StringSplitOptions.RemoveEmptyEntries);
+            var version = Read(words is ["version", ..] ? words[1..] : words) ?? throw new InvalidDataException("It tells of no version.");
             return FaultOf(server, version) is { } fault ? throw new InvalidDataException(fault) : version;
         }
         catch (Exception e) when (e is InvalidDataException or IOException or UnauthorizedAccessException)

@@ -16,12 +16,21 @@ public class ProgramTests
         Assert.Equal((host, port, language, "/tmp/some"), (options.Server!.Game.Host, options.Server.Game.Port, options.Language, options.Data));
     }
 
+    /// <summary>What ./publish put beside the program counts last.</summary>
+    [Theory]
+    [InlineData("", "", "play.example")]
+    [InlineData("", "10.0.0.1:99", "10.0.0.1")]
+    [InlineData("--server=other.example:4540", "10.0.0.1:99", "other.example")]
+    public void A_published_game_knows_its_server(string line, string environment, string host) =>
+        Assert.Equal(host, Options.Read(line.Split(' ', StringSplitOptions.RemoveEmptyEntries), name => name == "VELMORA_SERVER" ? environment : null, ["--server=play.example:4540"]).Server!.Game.Host);
+
     [Theory]
     [InlineData("--server=localhost:4540", "http://localhost:4541/")]
     [InlineData("--server=play.example:4540", "https://play.example:4542/")]
     [InlineData("--server=play.example:4540 --web=https://web.example", "https://web.example/")]
     public void The_web_side_is_found_by_the_server(string line, string web) => Assert.Equal(web, Read(line, []).Server!.Web.ToString());
 
+    /// <summary>The message begins with what the player has to change.</summary>
     [Theory]
     [InlineData("--server=nowhere")]
     [InlineData("--server=host:99999")]
@@ -39,9 +48,15 @@ public class ProgramTests
     [InlineData("--port=65534")]
     [InlineData("--certificate=/nowhere")]
     [InlineData("--administrator=me")]
-    [InlineData("--colour=red")]
-    [InlineData("server=host:1")]
-    public void What_it_cannot_read_is_told(string line) => Assert.Throws<FormatException>(() => Read(line, []));
+    [InlineData("--support=me")]
+    public void What_it_cannot_read_is_told(string line) => Assert.StartsWith($"{line.Split('=')[0]}: ", Assert.Throws<FormatException>(() => Read(line, [])).Message, StringComparison.Ordinal);
+
+    [Theory]
+    [InlineData("--colour=red", "Unknown option: --colour=red")]
+    [InlineData("server=host:1", "Unknown option: server=host:1")]
+    [InlineData("--port 4540", "Write it as --port=VALUE")]
+    [InlineData("--data", "Write it as --data=VALUE")]
+    public void What_is_no_option_is_told(string line, string message) => Assert.Equal(message, Assert.Throws<FormatException>(() => Read(line, [])).Message);
 
     [Fact]
     public void A_full_log_is_put_aside_and_the_oldest_goes()

@@ -1,3 +1,4 @@
+using System.Text;
 using System.Text.RegularExpressions;
 using Velmora.Protocol;
 using Velmora.Server;
@@ -266,6 +267,11 @@ public sealed class AccountTests : IDisposable
         Assert.Equal(0, new Device(server).Send(OperationCode.ForgotPassword, new() { [Key.UserEmail] = Address.ToUpperInvariant(), [Key.Username] = "somebody" }));
         string letter = server.Letter(Address)!;
         Assert.Contains("AnNguyen", letter, StringComparison.Ordinal);
+
+        // Receivers refuse a head with other than ASCII letters.
+        string head = letter.Split("\r\n\r\n")[0];
+        Assert.True(Ascii.IsValid(head));
+        Assert.Contains($"<{server.Game.Settings.SupportAddress}>", head, StringComparison.Ordinal);
         return Regex.Match(letter, "(?:Mật khẩu mới|New password): (\\S+)").Groups[1].Value;
     }
 

@@ -4,6 +4,7 @@ using System.Text;
 using Avalonia.Headless.XUnit;
 using Velmora.Client;
 using Velmora.Runtime;
+using Velmora.Server;
 using Xunit;
 
 namespace Velmora.Tests;
@@ -45,6 +46,43 @@ public class UpdateTests
         Assert.Equal(isTaken ? 1 : 0, Directory.GetFiles(DataFolder.Folder("update")).Length);
         Directory.Delete(DataFolder.Folder("update"), recursive: true);
         await answering;
+    }
+
+    /// <summary>The operator announces the number that the built game tells of itself. A game without a publisher's key can't take a package: its player gets it with the browser.</summary>
+    [AvaloniaTheory]
+    [InlineData(0, true, null)]
+    [InlineData(1, true, "package")]
+    [InlineData(1, false, "page")]
+    public void A_newer_game_is_offered_until_it_is_there(int newer, bool hasKey, string? offered)
+    {
+        string folder = Directory.CreateTempSubdirectory("www-").FullName;
+        Array.ForEach(["velmora-1.1.tar.gz", "velmora-1.1.tar.gz.sig"], name => File.WriteAllText(Path.Combine(folder, name), ""));
+        AutoUpdateApkFile.PublisherKey = hasKey ? "key" : null;
+        using var world = new World { ServerSettings = new() { Seed = 1, FilesFolder = folder } };
+        int own = GameManager.instance.serverConfig.appVersion;
+        world.Server.Do(() => Assert.Equal("1.1 is announced.", new ServerConsole(world.Server.Game).Run($"version {own + newer} 1.1 optional velmora-1.1.tar.gz")));
+        world.Connect();
+        PopupManager.ShowPopup(PopupType.SelectLogin);
+        world.StepUntil(static () => PopupManager.currentPopup is MainScreenPopup or UpdateNewVersionController, 20);
+        var update = PopupManager.currentPopup as UpdateNewVersionController;
+        Assert.Equal(offered, update == null ? null : update.goButtonDownload.IsVisible ? "package" : update.updateBtn.IsVisible ? "page" : "nothing");
+        if (offered == "page")
+        {
+            Uri? opened = null;
+            Device.Launch = address => opened = address;
+            world.Click(update!.updateBtn);
+            Assert.Equal("/files/velmora-1.1.tar.gz", opened?.AbsolutePath);
+        }
+
+        Directory.Delete(folder, recursive: true);
+    }
+
+    /// <summary>Each is newer than the one before, also than the very first game, which was 1.</summary>
+    [Fact]
+    public void A_newer_version_has_a_higher_number()
+    {
+        int[] numbers = [1, .. new[] { "1.0.0", "1.0.9", "1.1.0", "1.9.99", "1.10.0", "2.0.0" }.Select(static v => ServerConfig.NumberOf(new(v)))];
+        Assert.Equal(numbers.Order().Distinct(), numbers);
     }
 
     [Theory]

@@ -8,6 +8,9 @@ public sealed class ServerConfig
 {
     private const string OwnServer = "127.0.0.1";
 
+    /// <summary>What ./publish was told.</summary>
+    private static readonly Version Built = typeof(ServerConfig).Assembly.GetName().Version!;
+
     /// <summary>The address on the preview stage.</summary>
     public string previewServerAddress { get; set; } = OwnServer;
     public string liveServerAddress { get; set; } = OwnServer;
@@ -32,11 +35,14 @@ public sealed class ServerConfig
     public byte sentCountAllowance { get; private set; } = 7;
 
     /// <summary>The version as the back-end counts it.</summary>
-    public int appVersion => 1;
-    public string appVersionAtString => "1.0";
+    public int appVersion => NumberOf(Built);
+    public string appVersionAtString => Built.ToString(Built.Build > 0 ? 3 : 2);
     public bool isTestAds => true;
     public bool debugMode => false;
     public int targetFrameRate => 60;
+
+    /// <summary>A newer version has a higher number, as long as no part but the first is above 99.</summary>
+    internal static int NumberOf(Version version) => (((version.Major * 100) + version.Minor) * 100) + version.Build;
 
     public static bool IsThisMachine(string host) => host == "localhost" || (IPAddress.TryParse(host, out var address) && IPAddress.IsLoopback(address));
 

@@ -1,4 +1,5 @@
 using System.Net.Mail;
+using System.Text;
 using Velmora.Protocol;
 
 namespace Velmora.Server;
@@ -40,11 +41,13 @@ internal sealed class Letters(GameServer server)
         }
 
         string[] parts = text.Split('\n', 2);
-        using var message = new MailMessage("Velmora <support@velmora.example>", address, parts[0], parts[1].Trim()) { BodyTransferEncoding = System.Net.Mime.TransferEncoding.EightBit };
+        using var message = new MailMessage($"Velmora <{server.Settings.SupportAddress}>", address, parts[0], parts[1].Trim()) { BodyTransferEncoding = System.Net.Mime.TransferEncoding.EightBit };
         using var post = new SmtpClient
         {
             DeliveryMethod = SmtpDeliveryMethod.SpecifiedPickupDirectory,
-            DeliveryFormat = SmtpDeliveryFormat.International,
+
+            // Most receivers refuse other letters than ASCII in the head. Only a player whose own address has some can get them.
+            DeliveryFormat = Ascii.IsValid(message.To[0].User) ? SmtpDeliveryFormat.SevenBit : SmtpDeliveryFormat.International,
             PickupDirectoryLocation = server.Settings.MailFolder,
         };
         post.Send(message);
