@@ -65,7 +65,7 @@ internal sealed class Friends(GameServer server) : Feature(server)
     }
 
     /// <summary>Accepts a request, unless it was taken back meanwhile.</summary>
-    private static void TakeUp(Account computer, Account other)
+    private void TakeUp(Account computer, Account other)
     {
         if (computer.Read(FriendRecord.Document)[other.Id] == FriendStatus.NotAccept)
         {
@@ -190,7 +190,7 @@ internal sealed class Friends(GameServer server) : Feature(server)
         }
     }
 
-    private static void Agree(Request request, Account other)
+    private void Agree(Request request, Account other)
     {
         if (Befriend(request.Account, other))
         {
@@ -201,9 +201,10 @@ internal sealed class Friends(GameServer server) : Feature(server)
         Refuse(request, FriendErrorCode.TooManyFriends);
     }
 
-    internal static bool Befriend(Account account, Account other)
+    /// <summary>False: one of them has too many friends already.</summary>
+    internal bool Befriend(Account account, Account other)
     {
-        if (account.Read(FriendRecord.Document).Count(FriendStatus.Ok) >= MostFriends || other.Read(FriendRecord.Document).Count(FriendStatus.Ok) >= MostFriends)
+        if (!HasRoom(account) || !HasRoom(other))
         {
             return false;
         }
@@ -213,6 +214,9 @@ internal sealed class Friends(GameServer server) : Feature(server)
         Tell(other, account, FriendStatus.Ok);
         return true;
     }
+
+    /// <summary>Everybody begins with computer players as friends, so theirs have no end.</summary>
+    private bool HasRoom(Account account) => account.Read(FriendRecord.Document).Count(FriendStatus.Ok) < MostFriends || Server.Get<Tables>().Computers.Has(account);
 
     /// <summary>Ends a friendship, or takes back or denies a request.</summary>
     private void Part(Request request)

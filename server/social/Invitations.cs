@@ -42,7 +42,7 @@ internal sealed class Invitations(GameServer server) : Feature(server)
         // Some of them are there now, and free.
         foreach (var friend in some.Where(c => Tables.RoomOf(c) == null && Computers.HabitsOf(c).IsThere).Take(2).Concat(some).Distinct().Take(FirstFriends))
         {
-            Friends.Befriend(account, friend);
+            Server.Get<Friends>().Befriend(account, friend);
         }
     }
 

@@ -183,7 +183,7 @@ public sealed class AccountTests : IDisposable
     public void A_deleted_account_can_be_restored_for_15_days_and_is_gone_after_them()
     {
         an.Register("AnNguyen", "secret1");
-        Friends.Befriend(an.Account, other.Account);
+        server.Game.Get<Friends>().Befriend(an.Account, other.Account);
         string key = an.SigningKey;
         Assert.Equal(0, an.Send(OperationCode.DeleteAccount, new() { [Key.UserId] = an.Id }));
         Assert.Equal((short)LoginErrorCode.UserDoesNotExists, server.Call().Login((Key.SigningKey, key)).GetShort(Key.Result));

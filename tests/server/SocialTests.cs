@@ -107,6 +107,21 @@ public sealed class SocialTests : IDisposable
         Assert.InRange(an.Return().Friends(isCompany: true).Count(f => f.Status == FriendStatus.Ok && all.Contains(f.Id)), all.Length * 3 / 4, all.Length);
     }
 
+    /// <summary>There are far more players than computer players.</summary>
+    [Fact]
+    public void A_computer_player_has_friends_without_end()
+    {
+        var friends = Enumerable.Range(0, 200).ToDictionary(static i => $"{i}", static _ => FriendStatus.Ok);
+        server.Do(() =>
+        {
+            foreach (var computer in server.Game.Get<Tables>().Computers.All)
+            {
+                computer.Edit(FriendRecord.Document).Players = new(friends);
+            }
+        });
+        Assert.Equal(5, Enter().Friends(isCompany: true).Length);
+    }
+
     /// <summary>Nobody is flooded with requests, and friends are not asked again.</summary>
     [Fact]
     public void After_shared_hands_some_of_the_others_ask_to_be_friends()

@@ -70,7 +70,7 @@ public sealed class RoomsTests : IDisposable
 
     private void Befriend(Guest host, Guest friend)
     {
-        server.Do(() => Friends.Befriend(host.Account, friend.Account));
+        server.Do(() => server.Game.Get<Friends>().Befriend(host.Account, friend.Account));
         friend.Hear();
         friend.Events.Clear();
     }
