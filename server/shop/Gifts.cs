@@ -6,6 +6,9 @@ namespace Velmora.Server;
 /// <summary>Gives players whatever they win, buy or are sent. What the answer must then hold lies in <see cref="Account.Changes"/>.</summary>
 public sealed class Gifts(GameServer server) : Feature(server)
 {
+    /// <summary>Given again and again, energy would end below 0.</summary>
+    private const int MostEnergy = 1_000_000_000;
+
     public override IReadOnlyList<Operation> Operations => [];
 
     public override IReadOnlyList<ConsoleCommand> ConsoleCommands => ShopConsole.Of(Server);
@@ -61,10 +64,16 @@ public sealed class Gifts(GameServer server) : Feature(server)
         if (currency == CurrencyType.Energy)
         {
             var energy = account.Edit(PlayerRecords.Energy);
-            energy.Bonus += (int)amount;
+            energy.Bonus = (int)Math.Min(energy.Bonus + amount, MostEnergy);
             Server.Accounts.Log(account, currency.ToString(), amount, energy.Bonus, reason);
             account.Tell(Key.UserEnergy);
             return;
+        }
+
+        if (currency == CurrencyType.EventItem)
+        {
+            // What the last season has left must not take them along when it goes.
+            Server.Get<EventItems>().Refresh(account);
         }
 
         if (account.Add(currency, amount, reason, by) == 0)
@@ -79,7 +88,7 @@ public sealed class Gifts(GameServer server) : Feature(server)
         }
         else if (currency == CurrencyType.EventItem && amount > 0)
         {
-            account.Edit(PlayerRecords.EventItem).TotalItem += (int)amount;
+            Server.Get<EventItems>().Count(account, amount);
         }
     }
 

@@ -50,15 +50,19 @@ internal sealed class EventItems(GameServer server) : Feature(server)
     {
         if (Season is { Phase: EventPhase.Running, IsRepairing: false } && Server.Random.Next(Rarity) == 0)
         {
-            Give(account, Server.Random.Next(1, Most + 1));
+            Server.Get<Gifts>().Add(account, CurrencyType.EventItem, Server.Random.Next(1, Most + 1), "Found");
         }
     }
 
-    private void Give(Account account, int items)
+    /// <summary>The player has got more items, wherever they come from. Until the season ends they count for its places.</summary>
+    public void Count(Account account, long items)
     {
-        Refresh(account);
-        Server.Get<Gifts>().Add(account, CurrencyType.EventItem, items, "Found");
-        Server.Get<Timetable>().Board(TimedEvent.EventItem).Set(account, account.Read(PlayerRecords.EventItem).TotalItem);
+        if (Season is { Phase: < EventPhase.Ended })
+        {
+            var record = account.Edit(PlayerRecords.EventItem);
+            record.TotalItem = (int)Math.Min(int.MaxValue, record.TotalItem + items);
+            Server.Get<Timetable>().Board(TimedEvent.EventItem).Set(account, record.TotalItem);
+        }
     }
 
     private string? Find(string[] words)
@@ -68,7 +72,7 @@ internal sealed class EventItems(GameServer server) : Feature(server)
             return null;
         }
 
-        Give(account, items);
+        Server.Get<Gifts>().Add(account, CurrencyType.EventItem, items, "Found");
         return $"{account.DisplayName}: {account[CurrencyType.EventItem]} items";
     }
 
@@ -77,7 +81,7 @@ internal sealed class EventItems(GameServer server) : Feature(server)
     private void RefreshAll() => Server.Each(Server.Online, Refresh);
 
     /// <summary>A new season takes all items away, and a new day brings back the offers that can be had again.</summary>
-    private void Refresh(Account account)
+    internal void Refresh(Account account)
     {
         var (known, season, offers) = (account.Read(PlayerRecords.EventItem), Season?.Number ?? 0, Offers);
         bool isNewSeason = known.Season != season;
