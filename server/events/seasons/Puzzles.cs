@@ -83,12 +83,14 @@ internal sealed class Puzzles(GameServer server) : Feature(server)
         }
     }
 
-    /// <summary>A play that the player may not have seen begin is free, unless its result comes all the same.</summary>
+    /// <summary>A play that the player may not have seen begin is free, unless its result comes all the same. Once a day: else a puzzle could be begun without limit.</summary>
     private void GiveBack(Account account)
     {
-        if (account.Read(PlayRecord.Document) is { IsDone: false, IsGivenBack: false } known && Server.Clock.Now - known.TsStart < Unheard)
+        long today = Server.Clock.Now / Clock.Day;
+        if (account.Read(PlayRecord.Document) is { IsDone: false, IsGivenBack: false } known && known.LastGivenBack != today && Server.Clock.Now - known.TsStart < Unheard)
         {
-            account.Edit(PlayRecord.Document).IsGivenBack = true;
+            var play = account.Edit(PlayRecord.Document);
+            (play.IsGivenBack, play.LastGivenBack) = (true, today);
             var mine = account.Edit(PlayerRecords.Puzzle).Puzzles.First(p => p.Id == known.Id);
             mine.PlayCount = Math.Max(0, mine.PlayCount - 1);
         }
@@ -268,6 +270,9 @@ internal sealed class PlayRecord
 
     /// <summary>It is not among the plays of the day: the link was lost when it had only begun.</summary>
     public bool IsGivenBack { get; set; }
+
+    /// <summary>The day on which that happened last, counted from 1970 by the server's clock.</summary>
+    public long LastGivenBack { get; set; }
 
     /// <summary>In milliseconds.</summary>
     public int Time { get; set; }
