@@ -5,4 +5,7 @@ public static class QuestKey
 {
     public const byte AllIsDoneNormal = 20;
     public const byte AllIsDoneX2 = 21;
+
+    /// <summary>The last tier of the guild whose quests are among all of them today.</summary>
+    public const byte Tier = 22;
 }

@@ -113,6 +113,7 @@ public sealed class Account
             documents[document.Kind] = record;
         }
 
+        (record as IAwaiting)?.Correct(accounts.Clock);
         return (T)record;
     }
 
@@ -142,12 +143,14 @@ public sealed class Account
     /// <summary>Forgets what has not been saved. False: there is no such player.</summary>
     internal bool Load()
     {
+        // If one of the two can't be read, the account stays whole.
+        var kept = accounts.Store.Read("SELECT kind, json FROM document WHERE account=?1", static r => (Kind: r.GetString(0), Json: r.GetString(1)), Id);
+        bool isThere = accounts.Store.First(
+            "SELECT display_name, username, role, ts_create, ts_last_seen, coin, gem, pig_skin, key, trophy, vip_coin, vip_exp, mmr, event_item FROM account WHERE id=?1", Fill, Id);
         stored.Clear();
         documents.Clear();
         edited.Clear();
-        bool isThere = accounts.Store.First(
-            "SELECT display_name, username, role, ts_create, ts_last_seen, coin, gem, pig_skin, key, trophy, vip_coin, vip_exp, mmr, event_item FROM account WHERE id=?1", Fill, Id);
-        foreach (var (kind, json) in accounts.Store.Read("SELECT kind, json FROM document WHERE account=?1", static r => (r.GetString(0), r.GetString(1)), Id))
+        foreach (var (kind, json) in kept)
         {
             stored[kind] = json;
         }

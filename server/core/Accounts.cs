@@ -2,6 +2,7 @@ using System.Buffers.Text;
 using System.Globalization;
 using System.Security.Cryptography;
 using System.Text;
+using Microsoft.Data.Sqlite;
 using Velmora.Protocol;
 
 namespace Velmora.Server;
@@ -14,7 +15,11 @@ public sealed class Accounts(Store store, Clock clock)
     private readonly HashSet<Account> changed = [];
     private readonly HashSet<Account> untold = [];
 
+    /// <summary>What was done to them has to be undone, but the store could not be read.</summary>
+    private readonly HashSet<Account> unread = [];
+
     internal Store Store => store;
+    internal Clock Clock => clock;
 
     public Account? Find(string id)
     {
@@ -105,7 +110,15 @@ public sealed class Accounts(Store store, Clock clock)
         }
     }
 
-    internal void Changed(Account account) => changed.Add(account);
+    internal void Changed(Account account)
+    {
+        if (unread.Contains(account))
+        {
+            throw new InvalidOperationException($"The account {account.Id} can't be read now.");
+        }
+
+        changed.Add(account);
+    }
 
     /// <summary>The player is told of his <see cref="Account.Changes"/> when the operation is done.</summary>
     internal void ToTell(Account account) => untold.Add(account);
@@ -129,22 +142,37 @@ public sealed class Accounts(Store store, Clock clock)
     /// <summary>The changes have been kept, or else are undone.</summary>
     internal void End(bool areKept)
     {
-        foreach (var account in areKept ? [] : changed)
-        {
-            if (!account.Load())
-            {
-                account.Session?.Forget();
-                known.Remove(account.Id);
-            }
-        }
-
         foreach (var account in untold)
         {
             account.Changes.Clear();
         }
 
+        unread.UnionWith(areKept ? [] : changed);
         changed.Clear();
         untold.Clear();
+        Undo();
+    }
+
+    /// <summary>Brings accounts back to what was kept of them. One that can't be read stays as it is, and is read before anything else is done.</summary>
+    internal void Undo()
+    {
+        foreach (var account in unread)
+        {
+            try
+            {
+                if (!account.Load())
+                {
+                    account.Session?.Forget();
+                    known.Remove(account.Id);
+                }
+            }
+            catch (SqliteException)
+            {
+                continue;
+            }
+
+            unread.Remove(account);
+        }
     }
 
     private static byte[] Hash(string key) => SHA256.HashData(Encoding.UTF8.GetBytes(key));

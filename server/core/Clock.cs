@@ -7,6 +7,9 @@ namespace Velmora.Server;
 public sealed class Clock(TimeProvider time)
 {
     public const long Day = 24 * 60 * 60 * 1000;
+
+    /// <summary>So long after midnight a claim still counts for the day before: a video may have run over it.</summary>
+    public const long Late = 5 * 60 * 1000;
     private const long Vietnam = 7 * 60 * 60 * 1000;
 
     // 1 January 1970 was a Thursday, a week begins on Monday.
@@ -20,6 +23,13 @@ public sealed class Clock(TimeProvider time)
 
     /// <summary>Before the year 10000. What lies later was mistyped, and no client could count down to it.</summary>
     public static bool IsDate(long time) => time < 253_402_300_800_000;
+
+    /// <summary>
+    /// A time for which a player waits. When it lies further ahead than such a wait can be, the machine's clock was wrong when it was
+    /// noted, and it counts as long past.
+    /// </summary>
+    /// <param name="now">By the clock of that time.</param>
+    public static long Awaited(long time, long now, long longest = Day) => time > now + longest ? 1 : time;
 
     /// <summary>A time by the server's clock in true UTC.</summary>
     public static long ToUtc(long time) => time - Vietnam;

@@ -2,6 +2,13 @@ using System.Text.Json.Serialization.Metadata;
 
 namespace Velmora.Server;
 
+/// <summary>A record with times for which its player waits.</summary>
+internal interface IAwaiting
+{
+    /// <summary>Called whenever the record is read: puts right what a wrong clock has left, see <see cref="Clock.Awaited"/>.</summary>
+    void Correct(Clock clock);
+}
+
 /// <summary>
 /// A kind of record that a feature keeps about each player: <see cref="Account.Read"/> and <see cref="Account.Edit"/> give it.
 /// A player without one has a new one. Old records are read with the defaults for what is new in the type.

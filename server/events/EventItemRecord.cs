@@ -6,7 +6,7 @@ using Key = Velmora.Protocol.PlayerParameterCode;
 namespace Velmora.Server;
 
 /// <summary>The event of the season. What a player has found and not yet exchanged is a balance, <see cref="CurrencyType.EventItem"/>.</summary>
-public sealed class EventItemRecord
+public sealed class EventItemRecord : IAwaiting
 {
     public int Season { get; set; }
 
@@ -16,6 +16,8 @@ public sealed class EventItemRecord
     /// <summary>How often each reward was taken.</summary>
     public int[] ItemRewards { get; set; } = [];
     public long TsItemReset { get; set; }
+
+    void IAwaiting.Correct(Clock clock) => TsItemReset = Clock.Awaited(TsItemReset, clock.Now);
 }
 
 public static partial class PlayerRecords

@@ -5,9 +5,11 @@ using Key = Velmora.Protocol.PlayerParameterCode;
 namespace Velmora.Server;
 
 /// <summary>How far a player is in each puzzle.</summary>
-public sealed class PuzzleRecord
+public sealed class PuzzleRecord : IAwaiting
 {
     public List<Puzzle> Puzzles { get; set; } = [];
+
+    void IAwaiting.Correct(Clock clock) => Puzzles.ForEach(p => p.TsNextTimeReset = Clock.Awaited(p.TsNextTimeReset, clock.Now));
 
     public sealed class Puzzle
     {

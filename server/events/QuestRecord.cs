@@ -21,13 +21,19 @@ public enum QuestType
 }
 
 /// <summary>The quests of the day and of the week.</summary>
-public sealed class QuestRecord
+public sealed class QuestRecord : IAwaiting
 {
     /// <summary>By <see cref="QuestType"/>.</summary>
     public Quest[] Quests { get; set; } = [.. Enum.GetValues<QuestType>().Select(static _ => new Quest())];
 
     /// <summary>The reward for having done them all.</summary>
     public Quest All { get; set; } = new();
+
+    /// <summary>The last tier of the guild whose quests are asked for today: a higher rank adds its own from the next day on.</summary>
+    public int Tier { get; set; }
+
+    /// <summary>The day before, for claims that come some minutes late.</summary>
+    public Day? Before { get; set; }
     public long TsNextDaily { get; set; }
     public long TsNextWeekly { get; set; }
     public int GuildPigSkin { get; set; }
@@ -35,11 +41,18 @@ public sealed class QuestRecord
     /// <summary>All that were ever watched for a reward.</summary>
     public int VideoCount { get; set; }
 
+    internal Day Today => new([.. Quests], All, Tier);
+
+    void IAwaiting.Correct(Clock clock) => (TsNextDaily, TsNextWeekly) = (Clock.Awaited(TsNextDaily, clock.Now), Clock.Awaited(TsNextWeekly, clock.Now, 7 * Clock.Day));
+
     public void Count(QuestType quest, int count = 1)
     {
         Quests[(int)quest].Count += count;
         VideoCount += quest == QuestType.RewardVideoD0 ? count : 0;
     }
+
+    /// <summary>The quests of one day.</summary>
+    public sealed record Day(Quest[] Quests, Quest All, int Tier);
 
     public sealed class Quest
     {
@@ -63,7 +76,7 @@ public static partial class PlayerRecords
     /// <summary>Each quest has a counter with its done flag behind it, and two flags for the rewards taken.</summary>
     private static Dictionary<byte, object?> Quests(QuestRecord x)
     {
-        var map = Map((Key.AllDIsDone, x.All.IsDone), (Key.TsNextDaily, x.TsNextDaily), (Key.TsNextWeekly, x.TsNextWeekly));
+        var map = Map((QuestKey.Tier, x.Tier), (Key.AllDIsDone, x.All.IsDone), (Key.TsNextDaily, x.TsNextDaily), (Key.TsNextWeekly, x.TsNextWeekly));
         for (int i = 0; i < x.Quests.Length; i++)
         {
             map[(byte)(Key.LoginD0 + (2 * i))] = x.Quests[i].Count;

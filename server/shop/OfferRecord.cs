@@ -7,7 +7,7 @@ using Key = Velmora.Protocol.PlayerParameterCode;
 namespace Velmora.Server;
 
 /// <summary>What a player has bought for money.</summary>
-public sealed class OfferRecord
+public sealed class OfferRecord : IAwaiting
 {
     private const int ChestCount = 3;
 
@@ -34,6 +34,12 @@ public sealed class OfferRecord
 
     /// <summary>The chests of the day.</summary>
     public List<DailyItem> Daily { get; set => field = value ?? NewChests(); } = NewChests();
+
+    void IAwaiting.Correct(Clock clock)
+    {
+        TsBundleReset = Clock.Awaited(TsBundleReset, clock.Now);
+        (Weekly.NextTimeCanClaim, Monthly.NextTimeCanClaim) = (Clock.Awaited(Weekly.NextTimeCanClaim, clock.Utc), Clock.Awaited(Monthly.NextTimeCanClaim, clock.Utc));
+    }
 
     private static List<DailyItem> NewChests() => [.. Enumerable.Range(1, ChestCount).Select(static n => new DailyItem { Id = n.ToString(CultureInfo.InvariantCulture) })];
 

@@ -6,7 +6,7 @@ using Key = Velmora.Protocol.PlayerParameterCode;
 namespace Velmora.Server;
 
 /// <summary>When each free reward can be had again.</summary>
-public sealed class RewardRecord
+public sealed class RewardRecord : IAwaiting
 {
     public long TsDailyCoinBonus { get; set; }
     public long TsCoinRefill { get; set; }
@@ -27,6 +27,16 @@ public sealed class RewardRecord
     public long TsFreeSpin { get; set; }
     public long TsRewardSpin { get; set; }
     public int VipWheelFreeSpins { get; set; }
+
+    void IAwaiting.Correct(Clock clock)
+    {
+        long now = clock.Now;
+        (TsDailyCoinBonus, TsCoinRefill) = (Clock.Awaited(TsDailyCoinBonus, now), Clock.Awaited(TsCoinRefill, now));
+        (TsFreeSpin, TsRewardSpin) = (Clock.Awaited(TsFreeSpin, now), Clock.Awaited(TsRewardSpin, now));
+        (TsVideoCoin, TsVideoGem, TsVideoCoinInLobby) = (Clock.Awaited(TsVideoCoin, now), Clock.Awaited(TsVideoGem, now), Clock.Awaited(TsVideoCoinInLobby, now));
+        (TsVideoEnergy, TsVideoEnergyReset) = (Clock.Awaited(TsVideoEnergy, now), Clock.Awaited(TsVideoEnergyReset, now));
+        TsVideoInHome = Clock.Awaited(TsVideoInHome, clock.Utc);
+    }
 }
 
 public static partial class PlayerRecords

@@ -77,7 +77,7 @@ public sealed class Videos(GameServer server) : Feature(server)
         Server.Get<Quests>().CountVideo(account);
         record.VideoCount++;
         record.VideoEnergyCount += video == Energy ? 1 : 0;
-        video.Wait(record, NowOf(video) + video.Pause(settings));
+        video.Wait(record, NowOf(video) + Math.Min(Clock.Day, video.Pause(settings)));
         CloseDay(record, settings);
         account.Tell([Key.UserDailyQuest, .. Times]);
         var answer = account.Changes.ToFly();

@@ -4,7 +4,7 @@ using Velmora.Protocol;
 namespace Velmora.Server;
 
 /// <summary>How a player stands to others, by their ids.</summary>
-public sealed class FriendRecord
+public sealed class FriendRecord : IAwaiting
 {
     public static readonly Document<FriendRecord> Document = new("friends", SocialJson.Default.FriendRecord);
 
@@ -18,6 +18,8 @@ public sealed class FriendRecord
     public bool HasCompany { get; set; }
 
     public FriendStatus this[string id] => Players.GetValueOrDefault(id, FriendStatus.Who);
+
+    void IAwaiting.Correct(Clock clock) => TsNextCount = Clock.Awaited(TsNextCount, clock.Now);
 
     public int Count(FriendStatus status) => Players.Values.Count(s => s == status);
 }

@@ -5,7 +5,7 @@ using Key = Velmora.Protocol.PlayerParameterCode;
 namespace Velmora.Server;
 
 /// <summary>The energy that ranked games take.</summary>
-public sealed class EnergyRecord
+public sealed class EnergyRecord : IAwaiting
 {
     public int Max { get; set; } = 100;
 
@@ -16,6 +16,8 @@ public sealed class EnergyRecord
 
     /// <summary>Milliseconds that each point comes back sooner.</summary>
     public int BonusRefill { get; set; }
+
+    void IAwaiting.Correct(Clock clock) => TsFull = Clock.Awaited(TsFull, clock.Now, (Max + BonusMax) * (long)Velmora.Server.Energy.Period);
 }
 
 public static partial class PlayerRecords

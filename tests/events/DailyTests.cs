@@ -70,6 +70,105 @@ public sealed class DailyTests : PlayerTests
         Assert.Equal(coins + 30_000, Account[CurrencyType.Coin]);
     }
 
+    /// <summary>A video that was begun in time ends some seconds after midnight.</summary>
+    [Fact]
+    public void What_a_video_has_carried_over_midnight_is_paid_for_the_day_before()
+    {
+        // The thirteenth day in a row, and right after it the fourteenth.
+        Server.Do(() => Account.Edit(AttendanceRecord.Document).Boards[Board] = new() { Count = 12, TsLast = Server.Game.Clock.Now - Clock.Day });
+        Server.Do(() => Account.Edit(PlayerRecords.Quest).Count(QuestType.BasicD0, 10));
+        Server.Pass(20);
+        Assert.Equal([13, 14, -1], [CheckIn(), CheckIn(), CheckIn()]);
+
+        // The client claims twice after a video. The quests of the new day are still to be done.
+        var (coins, skins) = (Account[CurrencyType.Coin], Account[CurrencyType.PigSkin]);
+        Assert.Equal((0, 0), (Claim(0, 3, hasWatched: true), Claim(0, 3, isWatchAds: true)));
+        Assert.Equal((coins + 15_000, skins + 20), (Account[CurrencyType.Coin], Account[CurrencyType.PigSkin]));
+        Assert.NotEqual(0, Claim(0, 3, hasWatched: true));
+        Assert.False(Account.Read(PlayerRecords.Quest).Quests[(int)QuestType.BasicD0].IsDone);
+
+        // Who comes much later has missed the day.
+        Server.Do(() => Account.Edit(PlayerRecords.Quest).Count(QuestType.BasicD0, 10));
+        Restart(hours: 47.8);
+        Server.Pass(900);
+        Restart();
+        Assert.Equal(1, CheckIn());
+        Assert.NotEqual(0, Claim(0, 3, hasWatched: true));
+
+        int CheckIn() => Ask(OperationCode.AttendanceCheckIn, (0, Account.Id), (1, Board), (2, true)) is var answer && answer.GetShort(Key.Result) == 0
+            ? JsonDocument.Parse(answer.GetString(Key.Attandance)!).RootElement.GetProperty("AttendanceList")[0].GetProperty("checkInCount").GetInt32()
+            : -1;
+    }
+
+    [Fact]
+    public void A_higher_rank_asks_for_more_quests_only_from_the_next_day_on()
+    {
+        Server.Do(() =>
+        {
+            var record = Account.Edit(PlayerRecords.Quest);
+            Array.ForEach(record.Quests, static q => q.Count = 99);
+            record.GuildPigSkin = Needed(4);
+        });
+        Assert.Equal([0, 0, 0], [Claim(0, 1), Claim(0, 2), Claim(0, 3)]);
+        Server.Do(() => Account.Edit(PlayerRecords.Quest).GuildPigSkin = Needed(5));
+        Assert.Equal((0, 0), (Claim(-1, -1), Claim(1, 0)));
+
+        Server.Pass(11);
+        Server.Do(() => Array.ForEach(Account.Edit(PlayerRecords.Quest).Quests, static q => q.Count = 99));
+        Assert.Equal([0, 0, 0], [Claim(0, 1), Claim(0, 2), Claim(0, 3)]);
+        Assert.NotEqual(0, Claim(-1, -1));
+        Assert.Equal((0, 0), (Claim(1, 0), Claim(-1, -1)));
+
+        int Needed(int rank) => Server.Game.Get<Configuration>().Rows(ConfigGameType.MainHunterGuildConfigVersion2, MainHunterGuildItem.Keys)
+            .SelectMany(static t => t.ChildHunterGuildItems).First(r => r.HunterRankLevel == rank).TotalPsRequireToTurnIn;
+    }
+
+    /// <summary>The machine's clock was ahead for a while, and all that was taken then put off the next by weeks.</summary>
+    [Fact]
+    public void A_clock_that_was_ahead_makes_nobody_wait()
+    {
+        Take();
+        Time.Set(TimeSpan.FromDays(40));
+        Restart();
+        Take();
+        Time.Set(TimeSpan.FromDays(-39));
+        Restart();
+        Take();
+
+        void Take()
+        {
+            (string Name, OperationCode Code, (byte, object?)[] Told)[] rewards =
+            [
+                ("refill", OperationCode.RefillCoin, []),
+                ("check-in", OperationCode.AttendanceCheckIn, [(0, Account.Id), (1, Board), (2, false)]),
+                ("guild chest", OperationCode.ReceiveDailyCoinBonus, []),
+                ("coins for a video", OperationCode.ReceiveRewardVideoCoinBonus, []),
+                ("energy for a video", OperationCode.ReceiveRewardVideoEnergyBonus, []),
+                ("chest at home", OperationCode.ReceiveRewardVideoBonusInHome, []),
+                ("pack", OperationCode.ClaimWeeklyGemPack, []),
+                ("envelope", OperationCode.EventCalendarCheckIn, []),
+                ("wheel", OperationCode.SpinLuckyWheel, [(LuckyWheelKey.IsFree, true)]),
+            ];
+            Assert.False(Account.Read(PlayerRecords.Quest).Quests[(int)QuestType.BasicD0].IsDone);
+            Server.Do(() =>
+            {
+                Account.Edit(PlayerRecords.Quest).Quests[(int)QuestType.BasicD0].IsDone = true;
+                Account.Add(CurrencyType.VipExp, 200, "Test");
+                Account.Add(CurrencyType.Coin, -Account[CurrencyType.Coin], "Test");
+                GemPackPlan.Weekly.Extend(Account.Edit(PlayerRecords.Offer).Weekly, Server.Game.Clock.Utc);
+                Energy.Take(Account.Edit(PlayerRecords.Energy), 90, Server.Game.Clock.Now);
+                foreach (var timed in (TimedEvent[])[TimedEvent.CalendarCheckIn, TimedEvent.LuckyWheel])
+                {
+                    Server.Game.Get<Timetable>().Enter(timed, EventPhase.Running);
+                }
+            });
+            Assert.Equal("", string.Join(", ", rewards.Where(r => Ask(r.Code, r.Told).GetShort(Key.Result) != 0).Select(static r => r.Name)));
+            Server.Pass(5 * 3600);
+            Restart();
+            Assert.InRange(Energy.Now(Account.Read(PlayerRecords.Energy), Server.Game.Clock.Now), 40, 100);
+        }
+    }
+
     [Fact]
     public void Pig_skins_raise_the_rank_and_each_rank_on_the_way_pays_once()
     {
@@ -138,8 +237,8 @@ public sealed class DailyTests : PlayerTests
         Assert.Equal((PigstyStatus.Unlocked, coins - 5_000), (Farm("Harvest", 0)[0].Status, Account[CurrencyType.Coin]));
     }
 
-    private short Claim(int tier, int id, bool hasWatched = false) =>
-        Ask(OperationCode.ReceiveMissionDailyQuest, (Key.MainId, tier), (Key.ChildId, id), (Key.X2, hasWatched), (Key.IsWatchAds, hasWatched)).GetShort(Key.Result);
+    private short Claim(int tier, int id, bool hasWatched = false, bool isWatchAds = false) =>
+        Ask(OperationCode.ReceiveMissionDailyQuest, (Key.MainId, tier), (Key.ChildId, id), (Key.X2, hasWatched), (Key.IsWatchAds, hasWatched || isWatchAds)).GetShort(Key.Result);
 
     /// <summary>The pens; none after a refusal.</summary>
     private PigstyDetails[] Farm(string method, int? pen = null)

@@ -2,6 +2,7 @@ using Avalonia.Headless.XUnit;
 using Avalonia.VisualTree;
 using Velmora.Client;
 using Velmora.Protocol;
+using Velmora.Server;
 using Xunit;
 
 namespace Velmora.Tests;
@@ -33,6 +34,25 @@ public sealed class MidnightTests
         world.Pass(40);
         Assert.Equal(1, NotificationManager.instance.THGDailyCoinBonusCount);
         CheckIn(world, day: 2);
+    }
+
+    /// <summary>For some minutes the gift of the day before can still be taken; then the run of days is over, and the calendar says so.</summary>
+    [AvaloniaFact]
+    public void A_calendar_that_stays_open_over_midnight_shows_what_it_pays()
+    {
+        using var server = new TestServer(new(new DateTimeOffset(2026, 3, 4, 16, 59, 20, TimeSpan.Zero)));
+        using var world = new World(server: server);
+        world.LogIn();
+        var account = server.Game.Accounts.Find(Me.UserId)!;
+        server.Do(() => account.Edit(AttendanceRecord.Document).Boards[AttendanceManager.MainBoard] = new() { Count = 12, TsLast = server.Game.Clock.Now - Clock.Day });
+        var calendar = Open<AttendancePopup>(world, PopupType.Attendance);
+        Assert.Equal(13, Offered());
+        world.Pass(60);
+        Assert.Equal(13, Offered());
+        world.Pass(300);
+        Assert.Equal(1, Offered());
+
+        int Offered() => calendar.attendanceRewardSlotLst.Children.Cast<UIAttendanceDayRewardSlot>().Single(static s => s.isDayClaim).baseData.day;
     }
 
     /// <summary>Opens the calendar twice in quick succession, as after a login, and takes the gift.</summary>

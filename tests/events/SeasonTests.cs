@@ -61,8 +61,7 @@ public sealed class SeasonTests : PlayerTests
 
         // Midnight, told without a question.
         Caller.Events.Clear();
-        Server.Pass(11);
-        Server.Do(Server.Game.Get<NewYear>().OnMinute);
+        Server.Pass(10);
         Caller.Hear();
         string state = (string)Caller.Events.Last(static e => e.Code == (byte)EventCode.OnNewYearChallengesUpdate).Parameters[Key.NewYearChallenges]!;
         Assert.All(JsonDocument.Parse(state).RootElement.GetProperty("TodayQuests").EnumerateArray(), static q => Assert.Equal((0, false), (q.GetProperty("achievedCount").GetInt32(), q.GetProperty("isClaimed").GetBoolean())));
@@ -105,6 +104,35 @@ public sealed class SeasonTests : PlayerTests
         short Exchange(int id) => Ask(OperationCode.ReceiveEventItemGift, (Key.ChildId, id)).GetShort(Key.Result);
     }
 
+    /// <summary>The lucky wheel, bundles and staff give them too.</summary>
+    [Fact]
+    public void Items_count_on_the_board_wherever_they_come_from()
+    {
+        Give(7);
+        Assert.Equal(7, Board?.Score);
+        Give(int.MaxValue);
+        Give(int.MaxValue);
+        Assert.Equal((int.MaxValue, int.MaxValue), (Account.Read(PlayerRecords.EventItem).TotalItem, Board?.Score));
+
+        // What comes after the end changes no place, and who was away when a season began keeps what that has brought.
+        Server.Do(() => Timetable.Enter(TimedEvent.EventItem, EventPhase.Over));
+        Server.Do(() => Timetable.Enter(TimedEvent.EventItem, EventPhase.Running));
+        Give(5);
+        Server.Do(() => Timetable.Enter(TimedEvent.EventItem, EventPhase.Ended));
+        Give(3);
+        Assert.Equal((5L, 8L), (Board?.Score, Account[CurrencyType.EventItem]));
+        Caller.Ask(OperationCode.Logout);
+        Server.Do(() => Timetable.Enter(TimedEvent.EventItem, EventPhase.Over));
+        Server.Do(() => Timetable.Enter(TimedEvent.EventItem, EventPhase.Running));
+        Give(4);
+        Restart();
+        Assert.Equal((4L, 4L), (Board?.Score, Account[CurrencyType.EventItem]));
+
+        void Give(int items) => Server.Do(() => Server.Game.Get<Gifts>().Give(Account, [new(GiftType.EventItem, items)], "Test"));
+    }
+
+    private EventPlace? Board => Timetable.Board(TimedEvent.EventItem).Of(Account);
+
     [Fact]
     public void One_envelope_and_two_spins_a_day()
     {
@@ -124,6 +152,21 @@ public sealed class SeasonTests : PlayerTests
         Server.Do(() => Timetable.Enter(TimedEvent.LuckyWheel, EventPhase.Over));
         Restart(hours: 17);
         Assert.NotEqual(0, Ask(OperationCode.SpinLuckyWheel, (LuckyWheelKey.IsFree, true)).GetShort(Key.Result));
+    }
+
+    /// <summary>Else a puzzle could be looked at as often as somebody likes.</summary>
+    [Fact]
+    public void A_play_is_given_back_once_a_day()
+    {
+        List<int> used = [];
+        for (int i = 0; i < 4; i++)
+        {
+            Assert.Equal(0, Ask(OperationCode.StartPuzzleMiniGame, (PuzzleKey.Id, 0)).GetShort(Key.Result));
+            Restart();
+            used.Add(Mine.PlayCount);
+        }
+
+        Assert.Equal([0, 1, 2, 3], used);
     }
 
     [Fact]

@@ -74,6 +74,32 @@ public sealed class GameServerTests : IDisposable
         int Logged() => server.Store.First("SELECT count(*) FROM log", static r => r.GetInt32(0));
     }
 
+    /// <summary>The disk fails twice: what was done can't be kept, and what was there before can't be read.</summary>
+    [Fact]
+    public void What_could_not_be_undone_at_once_is_undone_before_the_player_does_anything_else()
+    {
+        var faults = new List<Exception>();
+        var caller = server.Call();
+        var account = server.Game.Accounts.Find(caller.Login().GetString(Key.UserId)!)!;
+        server.Game.Failed = faults.Add;
+        server.Store.Write("CREATE TEMP VIEW document AS SELECT 1 AS x");
+        server.Do(() =>
+        {
+            account.Add(CurrencyType.Coin, 500, "Test");
+            throw new InvalidOperationException();
+        });
+
+        // Others go on meanwhile; this player loses nothing and gains nothing.
+        var other = server.Call();
+        server.Do(() => account.Add(CurrencyType.Coin, 30, "Test"));
+        Assert.Equal(2, faults.Count);
+        server.Store.Write("DROP VIEW temp.document");
+        server.Do(() => account.Add(CurrencyType.Coin, 1, "Test"));
+        Assert.Equal(50_001, account[CurrencyType.Coin]);
+        server.Kill();
+        Assert.Equal(50_001, server.Game.Accounts.Find(account.Id)![CurrencyType.Coin]);
+    }
+
     [Fact]
     public void Everything_about_a_player_lasts()
     {
@@ -128,7 +154,7 @@ public sealed class GameServerTests : IDisposable
         }
 
         talker.Hear();
-        Assert.Equal(server.Game.Clock.Now, Assert.Single(talker.Events, static e => e.Code == (byte)EventCode.OnEveryMinute).Parameters[RepairKey.ServerTime]);
+        Assert.Equal(server.Game.Clock.Now - 7_000, Assert.Single(talker.Events, static e => e.Code == (byte)EventCode.OnEveryMinute).Parameters[RepairKey.ServerTime]);
         Assert.True(talker.Link.IsOpen);
         Assert.False(silent.Link.IsOpen);
         Assert.False(server.Game.Accounts.Find(id)!.IsOnline);

@@ -12,9 +12,12 @@ public abstract class PlayerTests : IDisposable
     /// <param name="time">When the player comes for the first time.</param>
     protected PlayerTests(DateTimeOffset time)
     {
-        Server = new(new FakeTime(time));
+        Time = new(time);
+        Server = new(Time);
         Enter();
     }
+
+    private protected MachineTime Time { get; }
 
     protected TestServer Server { get; }
     protected Caller Caller { get; private set; } = null!;

@@ -7,7 +7,7 @@ namespace Velmora.Tests;
 /// <summary>A server with people at its tables. Time passes in small steps, as it does for them.</summary>
 public sealed class TableServer : IDisposable
 {
-    private readonly MachineTime time = new();
+    private readonly MachineTime time = new(new(2026, 3, 4, 5, 6, 7, TimeSpan.Zero));
     private readonly TestServer server;
     private readonly List<Guest> guests = [];
     private int steps;
@@ -106,7 +106,7 @@ public sealed class TableServer : IDisposable
 }
 
 /// <summary>A machine whose clock can be set.</summary>
-internal sealed class MachineTime() : FakeTime(new(2026, 3, 4, 5, 6, 7, TimeSpan.Zero))
+internal sealed class MachineTime(DateTimeOffset start) : FakeTime(start)
 {
     private TimeSpan set;
 

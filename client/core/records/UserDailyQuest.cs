@@ -28,6 +28,8 @@ public sealed class UserDailyQuest
     /// <summary>All of them, in the order of their keys.</summary>
     public Quest[] Quests { get; }
 
+    /// <summary>The last tier of the guild whose quests count for the reward for all of them today. The rank may be higher by now.</summary>
+    public int Tier { get; set; } = int.MaxValue;
     public long TsNextDaily { get; set; }
     public long TsNextWeekly { get; set; }
 
@@ -58,6 +60,7 @@ public sealed class UserDailyQuest
         }
 
         return keys
+            .Int(QuestKey.Tier, static r => r.Tier, static (r, v) => r.Tier = v).OrKept()
             .Long(Code.TsNextDaily, static r => r.TsNextDaily, static (r, v) => r.TsNextDaily = v)
             .Long(Code.TsNextWeekly, static r => r.TsNextWeekly, static (r, v) => r.TsNextWeekly = v);
     }

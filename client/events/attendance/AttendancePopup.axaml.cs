@@ -10,8 +10,12 @@ public partial class AttendancePopup : PopupBase
     private const int SecondWeek = 14;
     private const double SoundDelay = 0.5;
 
+    /// <summary>The server's day has surely begun.</summary>
+    private const double AfterMidnight = 0.1;
+
     /// <summary>What was claimed while the screen is open.</summary>
     private int claimedDay;
+    private Routine? nextDay;
 
     public AttendancePopup()
     {
@@ -23,7 +27,6 @@ public partial class AttendancePopup : PopupBase
 
         buttonClaim.Click += (_, _) => CheckIn(buttonClaim, watchAds: false);
         buttonWatchAds.Click += (_, _) => GameManager.instance.adsManager.Watch($"14_day_calendar: {Info?.checkInCount + 1}", () => CheckIn(buttonWatchAds, watchAds: true));
-        textNextCheckInTime.Ended += Ask;
     }
 
     private static AttendanceManager Manager => IngameManager.instance.attendanceManager;
@@ -69,6 +72,13 @@ public partial class AttendancePopup : PopupBase
         void Show() => (rootContent.Opacity, buttons.IsEnabled) = (1, true);
     }
 
+    /// <summary>The next day brings another gift, whether today's was taken or not.</summary>
+    private IEnumerable<Wait> AskTomorrow()
+    {
+        yield return Wait.Real(Manager.Wait.TotalSeconds + AfterMidnight);
+        Ask();
+    }
+
     private void OnUpdatePlayerInfo()
     {
         if (Info is not { } info)
@@ -86,10 +96,9 @@ public partial class AttendancePopup : PopupBase
         (buttons.IsVisible, next.IsVisible) = (info.canCheckIn && due != null, !info.canCheckIn);
         buttonWatchAds.IsVisible = due?.adsModify >= 2;
         buttonWatchAds.Content = $"{LocalizationManager.GetText("mailbox_claim_txt")} x{due?.adsModify}";
-        if (!info.canCheckIn)
-        {
-            textNextCheckInTime.Start(() => Manager.Wait);
-        }
+        textNextCheckInTime.Start(() => Manager.Wait);
+        nextDay?.Dispose();
+        nextDay = IsLive && Manager.Wait > TimeSpan.Zero ? Run(AskTomorrow()) : null;
     }
 
     private void CheckIn(GameButton pressed, bool watchAds)

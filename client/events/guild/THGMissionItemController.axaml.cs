@@ -102,8 +102,6 @@ public partial class THGMissionItemController : View
         var (tier, id) = NumberOf(quest);
         Deal.Claim(pressed, (ok, error) => Api.ReceiveMissionDailyQuest(tier, id, hasWatched, hasWatched, ok, error), won =>
         {
-            quest.IsDone = quest.IsDoneNormalReward = true;
-            quest.IsDoneBonusReward |= hasWatched;
             MusicManager.PlaySFS(MusicType.ClaimAchievementSFX);
             won.Fly(imageIcon);
             LoginPopup.CheckTHGNotify();

@@ -16,7 +16,7 @@ public static class BadgeCounts
     /// <param name="ofTheDay">All that the player has to do today.</param>
     public static int Missions(THGMissionItem[] missions, IEnumerable<THGMissionItem> ofTheDay, THGMissionItem all, UserDailyQuest quests)
     {
-        all.ValueToDone = ofTheDay.Any(static m => !m.IsDone) ? 1 : 0;
+        all.ValueToDone = ofTheDay.Any(m => !m.IsDone && m.MainHunterGuildType <= quests.Tier) ? 1 : 0;
         int count = 0;
         foreach (var mission in missions.Union([all]).Where(static m => m is { IsRepairing: false, IsDone: false, ChildTHGMissionType: THGMissionType.Daily }))
         {

@@ -25,11 +25,20 @@ internal sealed class Attendance(GameServer server) : Feature(server)
     /// <summary>The clients reckon in these: tenths of a microsecond since the year 1.</summary>
     private static long Ticks(long ms) => DateTime.UnixEpoch.Ticks + (ms * TimeSpan.TicksPerMillisecond);
 
+    private static AttendanceRecord.Progress ProgressOf(Account account, AttendanceBaseData board) => account.Read(AttendanceRecord.Document).Boards.GetValueOrDefault(board.id) ?? new();
+
+    /// <summary>A day takes some minutes longer for a player who has not checked in yet.</summary>
+    private long Now(Account account)
+    {
+        long late = Server.Clock.Now - Clock.Late;
+        return Boards.All(b => ProgressOf(account, b).TsLast / Clock.Day < late / Clock.Day) ? late : Server.Clock.Now;
+    }
+
     /// <summary>After a day away, and after the last day, it is day 1 again.</summary>
     private int DaysOf(Account account, AttendanceBaseData board)
     {
-        var record = account.Read(AttendanceRecord.Document).Boards.GetValueOrDefault(board.id) ?? new();
-        long days = (Server.Clock.Now / Clock.Day) - (record.TsLast / Clock.Day);
+        var record = ProgressOf(account, board);
+        long days = (Now(account) / Clock.Day) - (record.TsLast / Clock.Day);
         return days > 0 && (record.Count >= board.maxCheckInCount || (board.resetIfAbsent && days > 1)) ? 0 : record.Count;
     }
 
@@ -38,25 +47,24 @@ internal sealed class Attendance(GameServer server) : Feature(server)
         ["AttendanceList"] = new JsonArray([.. Boards.Select(board => (JsonNode?)new JsonObject
         {
             ["id"] = board.id,
-            ["lastCheckInTime"] = account.Read(AttendanceRecord.Document).Boards.GetValueOrDefault(board.id) is { TsLast: > 0 and var last } ? Ticks(last) : 0,
+            ["lastCheckInTime"] = ProgressOf(account, board) is { TsLast: > 0 and var last } ? Ticks(last) : 0,
             ["checkInCount"] = DaysOf(account, board),
         })]),
-        ["ServerTime"] = Ticks(Server.Clock.Now),
+        ["ServerTime"] = Ticks(Now(account)),
     }.ToJsonString();
 
     private void CheckIn(Request request)
     {
         var (account, id, hasWatched) = (request.Account, request.Text(Board, LongestId), request.Get<bool>(WatchedAds));
         var board = Array.Find(Boards, b => b.id == id) ?? throw Request.Malformed();
-        int days = DaysOf(account, board);
+        var (now, days) = (Now(account), DaysOf(account, board));
         var boards = account.Edit(AttendanceRecord.Document).Boards;
-        long last = boards.GetValueOrDefault(id)?.TsLast ?? 0;
-        if (Server.Clock.Now / Clock.Day <= last / Clock.Day || Array.Find(board.rewardSetting, d => d.day == days + 1) is not { } day)
+        if (now / Clock.Day <= ProgressOf(account, board).TsLast / Clock.Day || Array.Find(board.rewardSetting, d => d.day == days + 1) is not { } day)
         {
             throw new RefusedException((short)PlayerInfomationErrorCode.TimeInvalid);
         }
 
-        boards[id] = new() { Count = days + 1, TsLast = Server.Clock.Now };
+        boards[id] = new() { Count = days + 1, TsLast = now };
         int times = hasWatched ? Math.Max(1, day.adsModify) : 1;
         if (hasWatched)
         {
@@ -70,11 +78,20 @@ internal sealed class Attendance(GameServer server) : Feature(server)
     }
 }
 
-internal sealed class AttendanceRecord
+internal sealed class AttendanceRecord : IAwaiting
 {
     public static readonly Document<AttendanceRecord> Document = new("attendance", AttendanceJson.Default.AttendanceRecord);
 
     public Dictionary<string, Progress> Boards { get; set; } = [];
+
+    /// <summary>A last check-in on a day that is still to come was noted by a wrong clock: the run of days goes on today.</summary>
+    void IAwaiting.Correct(Clock clock)
+    {
+        foreach (var board in Boards.Values.Where(b => b.TsLast >= clock.Tomorrow))
+        {
+            board.TsLast = clock.Now - Clock.Day;
+        }
+    }
 
     public sealed class Progress
     {

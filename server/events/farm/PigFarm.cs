@@ -47,11 +47,16 @@ internal sealed class PigFarm(GameServer server) : Feature(server)
         request.Answer(0, new() { [Answer] = JsonSerializer.Serialize(details, PigFarmJson.Default.FarmDetails) });
     }
 
-    private static FarmRecord.Pen PenOf(Account account, int index) => account.Read(FarmRecord.Document).Pens.ElementAtOrDefault(index) ?? new() { IsOpen = index == 0 };
+    private FarmRecord.Pen PenOf(Account account, PigFarmTable table, int index)
+    {
+        var pen = account.Read(FarmRecord.Document).Pens.ElementAtOrDefault(index) ?? new() { IsOpen = index == 0 };
+        (pen.TsGrown, pen.TsHungry) = (Clock.Awaited(pen.TsGrown, Now, (long)(table.GrowHours * Hour)), Clock.Awaited(pen.TsHungry, Now, (long)(table.FeedPauseHours * Hour)));
+        return pen;
+    }
 
     private PigstyStatus StatusOf(Account account, PigFarmTable table, int index)
     {
-        var pen = PenOf(account, index);
+        var pen = PenOf(account, table, index);
         return !pen.IsOpen
             ? Server.Get<Privileges>().HunterRankOf(account).HunterRankLevel >= table.Pigsties[index].HunterRankLevel ? PigstyStatus.Unlockable : PigstyStatus.Locked
             : pen.IsBroken ? PigstyStatus.Broken
@@ -62,7 +67,7 @@ internal sealed class PigFarm(GameServer server) : Feature(server)
 
     private PigstyDetails Tell(Account account, PigFarmTable table, int index)
     {
-        var (pen, status) = (PenOf(account, index), StatusOf(account, table, index));
+        var (pen, status) = (PenOf(account, table, index), StatusOf(account, table, index));
         return new()
         {
             Status = status,

@@ -5,7 +5,7 @@ using Key = Velmora.Protocol.PlayerParameterCode;
 namespace Velmora.Server;
 
 /// <summary>The quests of the day and the week: they begin anew at midnight, even for players who are playing then, and pay once.</summary>
-internal sealed class Quests : Feature
+internal sealed class Quests(GameServer server) : Feature(server)
 {
     private const int All = -1;
 
@@ -26,12 +26,6 @@ internal sealed class Quests : Feature
 
     private static readonly QuestType[] OfTheWeek = [QuestType.FirstWinW0, QuestType.GoWhiteW1, QuestType.WinTournamentW2];
 
-    /// <summary>Held here, or it would be collected before its time.</summary>
-    private ITimer? midnight;
-
-    public Quests(GameServer server)
-        : base(server) => server.Post(WaitForMidnight);
-
     public override IReadOnlyList<Operation> Operations =>
     [
         new(OperationCode.ReceiveMissionDailyQuest, Claim),
@@ -48,8 +42,7 @@ internal sealed class Quests : Feature
         reply[Key.UserDailyQuest] = OwnRecord.Parts(account, Key.UserDailyQuest)[Key.UserDailyQuest];
     }
 
-    /// <summary>In case that the clock was set meanwhile.</summary>
-    public override void OnMinute() => RefreshAll();
+    public override void OnMinute() => Server.Each(Server.Online, RefreshOnline);
 
     /// <summary>A video was watched to the end, wherever: all that counts them follows.</summary>
     public void CountVideo(Account account)
@@ -58,18 +51,6 @@ internal sealed class Quests : Feature
         account.Tell(Key.UserDailyQuest);
         Server.Post(() => Server.OnCounted(account));
     }
-
-    private void WaitForMidnight()
-    {
-        midnight?.Dispose();
-        midnight = Server.After(TimeSpan.FromMilliseconds(Server.Clock.Tomorrow - Server.Clock.Now), () =>
-        {
-            RefreshAll();
-            WaitForMidnight();
-        });
-    }
-
-    private void RefreshAll() => Server.Each(Server.Online, RefreshOnline);
 
     private void RefreshOnline(Account account)
     {
@@ -115,6 +96,7 @@ internal sealed class Quests : Feature
         }
 
         var record = account.Edit(PlayerRecords.Quest);
+        record.Before = record.TsNextDaily == clock.Tomorrow - Clock.Day ? record.Today : null;
         bool isNewWeek = clock.Now >= record.TsNextWeekly;
         foreach (var quest in Enum.GetValues<QuestType>())
         {
@@ -124,44 +106,51 @@ internal sealed class Quests : Feature
             }
         }
 
-        (record.All, record.TsNextDaily, record.TsNextWeekly) = (new(), clock.Tomorrow, clock.NextWeek);
+        (record.All, record.Tier, record.TsNextDaily, record.TsNextWeekly) = (new(), TierOf(account), clock.Tomorrow, clock.NextWeek);
         return true;
     }
 
-    /// <summary>What a player of this rank has to do each day.</summary>
-    private THGMissionItem[] MissionsOf(Account account, MainHunterGuildItem[] tiers)
-    {
-        int last = Server.Get<Privileges>().HunterRankOf(account).MainHunterGuildType;
-        return [.. tiers.Take(last + 1).SelectMany(static t => t.THGMissionItems).Where(static m => m is { IsRepairing: false, ChildTHGMissionType: THGMissionType.Daily })];
-    }
+    /// <summary>What is to be done each day up to this tier of the guild.</summary>
+    private static THGMissionItem[] MissionsOf(MainHunterGuildItem[] tiers, int last) =>
+        [.. tiers.Take(last + 1).SelectMany(static t => t.THGMissionItems).Where(static m => m is { IsRepairing: false, ChildTHGMissionType: THGMissionType.Daily })];
 
-    private (THGMissionItem Mission, QuestRecord.Quest Quest, bool IsReached) Asked(Request request)
+    private int TierOf(Account account) => Server.Get<Privileges>().HunterRankOf(account).MainHunterGuildType;
+
+    /// <summary>The quest that the player means, and how it stands on a day.</summary>
+    private (THGMissionItem Mission, Func<QuestRecord.Day, (QuestRecord.Quest Quest, bool IsReached)> Stands) Asked(Request request)
     {
         var (account, tier, id) = (request.Account, request.Get<int>(Key.MainId), request.Get<int>(Key.ChildId));
         Refresh(account);
         var config = Server.Get<Configuration>();
-        var missions = MissionsOf(account, config.Rows(ConfigGameType.MainHunterGuildConfigVersion2, MainHunterGuildItem.Keys));
-        var record = account.Edit(PlayerRecords.Quest);
+        var tiers = config.Rows(ConfigGameType.MainHunterGuildConfigVersion2, MainHunterGuildItem.Keys);
         if (tier == All)
         {
             var all = config.Read(ConfigGameType.MainHunterGuildConfigVersion2, static d => THGMissionItem.Keys.Build(d.Object("AllTHGMisstionItem")));
-            return (all, record.All, missions.All(m => QuestOf(record, m).IsDone));
+            return (all, day => (day.All, MissionsOf(tiers, day.Tier).All(m => QuestOf(day, m).IsDone)));
         }
 
-        var mission = Array.Find(missions, m => m.MainHunterGuildType == tier && m.Id == id) ?? throw new RefusedException((short)PlayerInfomationErrorCode.ItemInvalid);
-        return (mission, QuestOf(record, mission), QuestOf(record, mission).Count >= mission.ValueToDone);
+        var mission = Array.Find(MissionsOf(tiers, TierOf(account)), m => m.MainHunterGuildType == tier && m.Id == id) ?? throw new RefusedException((short)PlayerInfomationErrorCode.ItemInvalid);
+        return (mission, day => (QuestOf(day, mission), QuestOf(day, mission).Count >= mission.ValueToDone));
     }
 
-    private static QuestRecord.Quest QuestOf(QuestRecord record, THGMissionItem mission) => record.Quests[(int)Counted[(mission.MainHunterGuildType, mission.Id)]];
+    private static QuestRecord.Quest QuestOf(QuestRecord.Day day, THGMissionItem mission) => day.Quests[(int)Counted[(mission.MainHunterGuildType, mission.Id)]];
 
     /// <summary>
     /// After a video the client claims twice. The first claim pays all that is open, and the second nothing more: so it doesn't matter if it
-    /// is lost. A repeated one is answered like the first.
+    /// is lost. A repeated one is answered like the first. For some minutes after midnight claims for the day before come first.
     /// </summary>
     private void Claim(Request request)
     {
         var (account, hasWatched) = (request.Account, request.Get<bool>(Key.X2));
-        var (mission, quest, isReached) = Asked(request);
+        var (mission, stands) = Asked(request);
+        var record = account.Edit(PlayerRecords.Quest);
+        var (quest, isReached) = stands(record.Today);
+        if (record.Before is { } before && Server.Clock.Now % Clock.Day < Clock.Late && stands(before) is { IsReached: true } late
+            && (hasWatched ? !late.Quest.IsDoneNormal : request.Get(Key.IsWatchAds, false) ? late.Quest.IsDoneX2 : !isReached && !late.Quest.IsDoneNormal))
+        {
+            (quest, isReached) = late;
+        }
+
         if (!isReached)
         {
             throw new RefusedException((short)PlayerInfomationErrorCode.ItemInvalid);
@@ -191,13 +180,14 @@ internal sealed class Quests : Feature
     /// <summary>A video in place of what is left to do: the reward is still to be taken.</summary>
     private void Complete(Request request)
     {
-        var (mission, quest, _) = Asked(request);
+        var (mission, stands) = Asked(request);
         if (mission.MainHunterGuildType == All)
         {
             throw new RefusedException((short)PlayerInfomationErrorCode.ItemInvalid);
         }
 
         CountVideo(request.Account);
+        var quest = stands(request.Account.Edit(PlayerRecords.Quest).Today).Quest;
         quest.Count = Math.Max(quest.Count, mission.ValueToDone);
         request.Account.Tell(Key.UserDailyQuest);
         request.Answer(0, request.Account.Changes.ToFly());

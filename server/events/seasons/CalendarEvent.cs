@@ -67,7 +67,7 @@ internal sealed class CalendarEvent(GameServer server) : Feature(server)
     }
 }
 
-internal sealed class EnvelopeRecord
+internal sealed class EnvelopeRecord : IAwaiting
 {
     public static readonly Document<EnvelopeRecord> Document = new("envelopes", EnvelopeJson.Default.EnvelopeRecord);
 
@@ -78,6 +78,8 @@ internal sealed class EnvelopeRecord
 
     /// <summary>By true UTC.</summary>
     public long TsNext { get; set; }
+
+    void IAwaiting.Correct(Clock clock) => TsNext = Clock.Awaited(TsNext, clock.Utc);
 }
 
 [JsonSerializable(typeof(EnvelopeRecord))]

@@ -59,7 +59,7 @@ internal sealed class Reservations(GameServer server) : Feature(server)
             throw new RefusedException((short)refusal);
         }
 
-        if (Overlapping(offer).Any(o => held.TryGetValue((account.Id, o), out long until) && until > Utc))
+        if (Overlapping(offer).Any(o => held.TryGetValue((account.Id, o), out long until) && Clock.Awaited(until, Utc, Patience) > Utc))
         {
             throw new RefusedException((short)ShopErrorCode.TransactionIsUnderProcess);
         }

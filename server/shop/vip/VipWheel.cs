@@ -100,7 +100,7 @@ internal sealed class VipWheel(GameServer server) : Feature(server)
 
 }
 
-internal sealed class VipWheelRecord
+internal sealed class VipWheelRecord : IAwaiting
 {
     public static readonly Document<VipWheelRecord> Document = new("vip_wheel", VipWheelJson.Default.VipWheelRecord);
 
@@ -112,6 +112,8 @@ internal sealed class VipWheelRecord
     public long TsNextFree { get; set; }
     public int GemSpins { get; set; }
     public byte SpinsSinceVipCoin { get; set; }
+
+    void IAwaiting.Correct(Clock clock) => TsNextFree = Clock.Awaited(TsNextFree, clock.Now);
 }
 
 [JsonSerializable(typeof(VipWheelRecord))]

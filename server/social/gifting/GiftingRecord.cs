@@ -5,7 +5,7 @@ using Key = Velmora.Protocol.PlayerParameterCode;
 namespace Velmora.Server;
 
 /// <summary>What a player has given to others.</summary>
-public sealed class GiftingRecord
+public sealed class GiftingRecord : IAwaiting
 {
     /// <summary>Of all seasons.</summary>
     public int GiftingPoint { get; set; }
@@ -19,6 +19,8 @@ public sealed class GiftingRecord
     /// <summary>Gifts taken from the chat today.</summary>
     public int Looted { get; set; }
     public long TsNextLoot { get; set; }
+
+    void IAwaiting.Correct(Clock clock) => TsNextLoot = Clock.Awaited(TsNextLoot, clock.Now);
 }
 
 public static partial class PlayerRecords
