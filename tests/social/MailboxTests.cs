@@ -68,6 +68,31 @@ public sealed class MailboxTests : IDisposable
         world.StepUntil(static () => Data.MailItems.Count == 1);
     }
 
+    /// <summary>The answer to a claim comes for a login that is over, or not at all.</summary>
+    [AvaloniaFact]
+    public void Gifts_can_be_taken_though_the_link_was_lost_while_they_were_asked_for()
+    {
+        Enter();
+        Open();
+        world.StepUntil(static () => Data.MailItems.Count == 1);
+        Screen.OnPressMailItem(Data.MailItems[0]);
+        var web = Http.Local!;
+        var late = new TaskCompletionSource<HttpReply>();
+        Http.Local = (_, _, _, _) => late.Task;
+        Screen.mailDisplayController.recvBtn.Press();
+        world.Step(2);
+        Http.Local = web;
+        var login = Data.SessionStart;
+        world.Link!.Dispose();
+        world.StepUntil(() => Data.SessionStart != login, 20);
+        world.Pass(6);
+        Open();
+        Screen.OnPressMailItem(Data.MailItems[0]);
+        Screen.mailDisplayController.recvBtn.Press();
+        world.StepUntil(static () => Data.MailItems[0].IsRecv, 5);
+        world.Pass(2);
+    }
+
     [AvaloniaFact]
     public void News_is_read_in_the_players_language_and_goes_when_staff_takes_it_away()
     {

@@ -16,8 +16,8 @@ public sealed class MailManager
     private static readonly string[] Successes = ["mailbox_krostel_event_content", "mailbox_seasonfinale_context", "mailbox_tourwin_context"];
     private static readonly string[] HighRanks = ["5", "8", "9", "10"];
 
-    /// <summary>The answer to a claim is still to come.</summary>
-    private bool isReceiving;
+    /// <summary>The login for which a claim is out. An older one's answer never comes.</summary>
+    private SessionStart? receiving;
 
     public event Action? OnItemChangeValue;
 
@@ -80,15 +80,15 @@ public sealed class MailManager
     /// <summary>Takes the gifts of the open mail. The currencies fly by themselves, see <see cref="CurrencyManager"/>.</summary>
     public void ReceiveMail()
     {
-        if (isReceiving || Item is not { IsRecv: false } mail)
+        if (Item is not { IsRecv: false } mail || (receiving != null && receiving == Data.SessionStart))
         {
             return;
         }
 
-        isReceiving = true;
+        receiving = Data.SessionStart;
         Ask("ReceiveMail", isShowLoading: true, more: Id(mail), answered: content =>
         {
-            isReceiving = false;
+            receiving = null;
             if (content is not { } told)
             {
                 FloatingTextController.ShowFloatingText("popup_error_occur");
