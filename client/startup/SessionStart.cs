@@ -72,6 +72,7 @@ internal sealed class SessionStart(CustomParameter reply, bool isLogInAs)
         }
 
         Data.IsNewHere = false;
+        PuzzleMinigamePopup.Return();
     }
 
     /// <summary>Checks all of the reply before any of it is stored.</summary>
@@ -169,7 +170,6 @@ internal sealed class SessionStart(CustomParameter reply, bool isLogInAs)
 
         PopupManager.Replace(PopupType.MainScreen, isAll: true);
         Greet();
-        PuzzleMinigamePopup.Return();
         tell?.Invoke();
         MainScreenPopup.CheckActionInNotification();
     }
