@@ -67,6 +67,9 @@ public partial class SpecialBundleItemController : View
         Listen(OnUpdateCurrentId, h => mine.OnUpdateCurrentId += h, h => mine.OnUpdateCurrentId -= h);
         Listen(OnUpdateCurrentId, h => mine.OnUpdateTsNextTimeResetReward += h, h => mine.OnUpdateTsNextTimeResetReward -= h);
 
+        var frames = IngameManager.instance.avatarFrameConfigGame;
+        Listen(OnChangeValue, h => frames.onChangedAvatarFrameItems += h, h => frames.onChangedAvatarFrameItems -= h);
+
         // Only the open store tells whether it has what the table names.
         Listen(OnUpdateCurrentId, h => IAPManager.OnUpdateHasInit += h, h => IAPManager.OnUpdateHasInit -= h);
     }
@@ -90,7 +93,10 @@ public partial class SpecialBundleItemController : View
         Reward(pigSkinTransf, pigSkinTxt, item.PigSkinReward, Number(item.PigSkinReward));
         Reward(keyTransf, keyTxt, item.KeyReward, Number(item.KeyReward));
         Reward(eventItemTransf, eventItemTxt, item.ItemReward, Number(item.ItemReward));
-        Reward(specialTransf, specialTxt, item.SpecialItemKey.Length, LocalizationManager.GetText(item.SpecialItemKey));
+
+        // What the player has already would not come again: it is not promised.
+        bool isNew = item.Gifts.Length == 0 || Array.Exists(item.Gifts, static g => !GiftKind.Of(g._GiftType).IsOwned(g.Value));
+        Reward(specialTransf, specialTxt, isNew ? item.SpecialItemKey.Length : 0, LocalizationManager.GetText(item.SpecialItemKey));
         specialImg.Source = item.Gifts.FirstOrDefault() is { } gift && GiftKind.Of(gift._GiftType).Picture(gift.Value) is { } picture ? Runtime.Content.Picture(picture) : null;
         bonusImg.IsVisible = item.Bonus > 0;
         bonusTxt.Text = $"+{item.Bonus:F0}%";
