@@ -81,12 +81,12 @@ public static class StoredIdentity
         }
     }
 
-    /// <summary>The account is deleted, and all settings go with it. What opens the other stage's account stays.</summary>
+    /// <summary>The account is deleted, and all settings go with it. What opens the other stage's account stays, and so do payments that are on their way.</summary>
     public static void Forget()
     {
         Clear();
         (string Key, string Value)[] others = [.. Legacy.Append(SigningKeyKey).Select(static key => (key, Preferences.Current.GetText(key)))];
-        Preferences.Current.Clear();
+        Preferences.Current.Clear(Receipts.IsNote);
         foreach (var (key, value) in others.Where(static o => o.Value.Length > 0))
         {
             Preferences.Current.Set(key, value);

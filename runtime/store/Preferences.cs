@@ -72,11 +72,16 @@ public sealed class Preferences : IDisposable
         }
     }
 
-    public void Clear()
+    /// <param name="isKept">Told a key: whether it stays.</param>
+    public void Clear(Predicate<string>? isKept = null)
     {
         lock (valuesLock)
         {
-            values.Clear();
+            foreach (string key in values.Keys.Where(k => isKept?.Invoke(k) != true))
+            {
+                values.Remove(key);
+            }
+
             Touch();
         }
     }

@@ -33,6 +33,7 @@ public sealed class StoreSaleTests : IDisposable
     public StoreSaleTests() => me = new(server);
 
     private static int transactions;
+    private int version = 10;
 
     public void Dispose() => server.Dispose();
 
@@ -76,19 +77,66 @@ public sealed class StoreSaleTests : IDisposable
             Assert.Equal((forged, (short)ShopErrorCode.ReceiptInvalid), (forged, me.Redeem(OperationCode.InAppPurchase, 6, forged).GetShort(Key.Result)));
         }
 
-        // The smallest pack does not pay for the largest, nor for anything of another kind.
-        foreach (var (code, id) in (ReadOnlySpan<(OperationCode, int)>)
-            [(OperationCode.InAppPurchase, 6), (OperationCode.InAppPurchase, -1), (OperationCode.InAppPurchase, 99), (OperationCode.BuySpecialBundle, 0), (OperationCode.BuyMonthlyGemPack, 1), (OperationCode.BuyAllDailySpecialItem, 0)])
+        // It does not pay for anything of another kind.
+        foreach (var code in (ReadOnlySpan<OperationCode>)[OperationCode.BuySpecialBundle, OperationCode.BuyMonthlyGemPack, OperationCode.BuyAllDailySpecialItem])
         {
-            Assert.Equal((code, id, (short)ShopErrorCode.IdInvalid), (code, id, me.Redeem(code, id, small).GetShort(Key.Result)));
+            Assert.Equal((code, (short)ShopErrorCode.IdInvalid), (code, me.Redeem(code, 0, small).GetShort(Key.Result)));
         }
 
         Assert.Equal(before, (me.Balances, other.Balances));
 
-        // A player who brings another one's receipt gets nothing, and the buyer gets the goods once.
+        // One payment is for one thing, also when the store is asked to sign for another.
+        Assert.Equal(me.Pay("gems099usd", "mine"), me.Pay("gems9999usd", "mine"));
+
+        // A player who brings another one's receipt gets nothing. The buyer gets the smallest pack once, whatever number is told.
         Assert.Equal((short)ShopErrorCode.ReceiptInvalid, other.Redeem(OperationCode.InAppPurchase, 0, small).GetShort(Key.Result));
-        Assert.Equal(0, me.Redeem(OperationCode.InAppPurchase, 0, small).GetShort(Key.Result));
+        Assert.Equal([0, 0, 0], new[] { 6, -1, 99 }.Select(id => me.Redeem(OperationCode.InAppPurchase, id, small).GetShort(Key.Result)));
         Assert.Equal((before.Item1.Gems + 200, before.Item2), (me.Balances.Gems, other.Balances));
+    }
+
+    /// <summary>The signed product decides, not the number of its row.</summary>
+    [Fact]
+    public void What_was_paid_for_comes_also_when_the_tables_have_changed_meanwhile()
+    {
+        string[] paid = [.. new[] { "gems9999usd", "gems4999usd", "bundle299usd", "bundle499usd", "puzzle099usd" }.Select(p => me.Pay(p))];
+        Change(ConfigGameType.ShopGemInAppPurchaseItemConfigVersion, 6, 1, 2, 3, 4, 1, 0);
+        Change(ConfigGameType.ShopSpecialBundleItemConfigVersion, 5, 0, 2, 3, 4, 5);
+        Change(ConfigGameType.PuzzleSystemConfigVersion, 0, 0, 2);
+        server.Pass(60);
+
+        // What is on sale comes as it is now, the rest as it was when it was paid.
+        (OperationCode Code, int Id, int Gems, long Coins)[] expected =
+        [
+            (OperationCode.InAppPurchase, 6, 20_000, 0), (OperationCode.InAppPurchase, 5, 10_000, 0),
+            (OperationCode.BuySpecialBundle, 0, 300, 500_000), (OperationCode.BuySpecialBundle, 1, 500, 1_000_000),
+        ];
+        foreach (var (i, (code, id, gems, coins)) in expected.Index())
+        {
+            var before = me.Balances;
+            Assert.Equal((i, 0, 0), (i, me.Redeem(code, id, paid[i]).GetShort(Key.Result, -1), me.Redeem(code, id, paid[i]).GetShort(Key.Result, -1)));
+            Assert.Equal((i, before.Gems + gems, before.Coins + coins), (i, me.Balances.Gems, me.Balances.Coins));
+        }
+
+        // There is no such puzzle now. Without a result the client keeps the receipt until there is.
+        Assert.False(me.Redeem(OperationCode.BuyPuzzleBundle, 1, paid[^1]).ContainsKey(Key.Result));
+        Change(ConfigGameType.PuzzleSystemConfigVersion, 0, 0, 1);
+        server.Pass(60);
+        Assert.Equal(0, me.Redeem(OperationCode.BuyPuzzleBundle, 1, paid[^1]).GetShort(Key.Result, -1));
+
+        // The rows of the shipped table, in another order.
+        void Change(ConfigGameType type, params int[] rows)
+        {
+            var document = JsonNode.Parse(File.ReadAllText(Path.Combine(AppContext.BaseDirectory, "content", "config", $"{type}.json")))!;
+            var shipped = document["Content"]!.AsArray();
+            document["Version"] = ++version;
+            document["Content"] = new JsonArray([.. rows.Select((from, to) =>
+            {
+                var row = shipped[from]!.DeepClone();
+                row["Id"] = to;
+                return row;
+            })]);
+            server.Publish(type, document.ToJsonString());
+        }
     }
 
     [Fact]
@@ -215,10 +263,10 @@ public sealed class StoreSaleTests : IDisposable
         }
 
         /// <summary>Pays in the test store; gives the receipt.</summary>
-        public string Pay(string product)
+        public string Pay(string product, string? transaction = null)
         {
             Enter();
-            var order = new JsonObject { ["Transaction"] = $"t{++transactions}", ["Product"] = Prefix + product };
+            var order = new JsonObject { ["Transaction"] = transaction ?? $"t{++transactions}", ["Product"] = Prefix + product };
             var answer = server.Game.Web.AnswerAsync("POST", $"/api/1/StoreReceipt/{Id}", credential, order.ToJsonString());
             server.Game.RunPending();
             return JsonDocument.Parse(answer.Result.Body).RootElement.GetProperty("Content").GetProperty("Receipt").GetString()!;

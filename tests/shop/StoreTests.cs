@@ -120,6 +120,47 @@ public sealed class StoreTests : IDisposable
         Assert.False(Me.FirstIAPOffer.isCanShowFirstIAPOffer);
     }
 
+    /// <summary>The server's disk is full for a moment.</summary>
+    [AvaloniaFact]
+    public void What_the_server_could_not_keep_is_asked_for_again_in_a_minute()
+    {
+        Start();
+        Fill();
+        Buy(IAPProductType._199usd, 1);
+        world!.Pass(50);
+        Assert.Equal((0, false), (Given(Me.UserId), PopupManager.instance!.loadingController.IsVisible));
+        Empty();
+        world.StepUntil(() => Given(Me.UserId) == 1, 15);
+        Settle();
+        Assert.Equal(500, Me.UserCurrency.Gem);
+    }
+
+    /// <summary>Another player on this computer deletes his account.</summary>
+    [AvaloniaFact]
+    public void A_receipt_on_its_way_outlasts_what_others_do_on_this_computer()
+    {
+        Start();
+        var (me, key) = (Me.UserId, StoredIdentity.SigningKey);
+        Fill();
+        Buy(IAPProductType._199usd, 1);
+        world!.Pass(2);
+        Kill();
+        Empty();
+
+        Start(static () => StoredIdentity.Clear());
+        world!.Pass(6);
+        var dialog = (DeleteAccountPopup)PopupManager.ShowPopup(PopupType.DeleteAccount, [false])!;
+        dialog.inputField.Text = Me.DisplayName;
+        world.Click(dialog.buttonDelete);
+        world.StepUntil(static () => PopupManager.currentPopup == null, 5);
+        DataFolder.Save();
+        Kill();
+
+        Start(() => StoredIdentity.Replace(key));
+        Settle();
+        Assert.Equal((me, 1, 500), (Me.UserId, Given(me), Me.UserCurrency.Gem));
+    }
+
     /// <summary>The disk can lose either of the two files, or bring back an older one.</summary>
     [AvaloniaFact]
     public void Lost_damaged_and_old_notes_cost_nobody_anything()
@@ -181,6 +222,15 @@ public sealed class StoreTests : IDisposable
 
         Assert.Equal(["2: receipt 2", "3: receipt 3", "1: receipt 1"], counter.Brought);
     }
+
+    /// <summary>From here on the server can sign a receipt, but give nothing for it.</summary>
+    private void Fill()
+    {
+        server.Game.Failed = static _ => { };
+        server.Store.Write("CREATE TEMP TRIGGER full BEFORE UPDATE ON receipt BEGIN SELECT RAISE(FAIL, 'The disk is full.'); END");
+    }
+
+    private void Empty() => server.Store.Write("DROP TRIGGER full");
 
     private bool IsUnderWay => Text(Payments).Length > 2 || Text(Records).Contains("_DelayReceipt");
 

@@ -21,7 +21,7 @@ public sealed record GiftKind(CurrencyType Currency, Func<int, string?> Picture,
         Enum.GetValues<GiftType>().ToDictionary(static type => type, static type => type.Currency() is { } currency ? Amount(currency) : Things[type]);
 
     /// <summary>What only a newer game knows: nobody can see what is in it.</summary>
-    private static readonly GiftKind Unknown = Thing(static _ => "object/gift.webp");
+    private static readonly GiftKind Unknown = new(CurrencyType.NotDefined, static _ => "object/gift.webp", static _ => false);
 
     /// <summary>It comes in amounts; the value of anything else is its place in its catalogue.</summary>
     public bool IsAmount => Currency != CurrencyType.NotDefined;

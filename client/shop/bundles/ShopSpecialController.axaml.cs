@@ -15,6 +15,7 @@ public partial class ShopSpecialController : ShopPage
 
     protected override void OnEnabled()
     {
+        ConfigManager.instance.Listen(this, ConfigGameType.ShopSpecialBundleItemConfigVersion, () => list.Refresh(Bundles.Length));
         list.Refresh(Bundles.Length, 0);
         textTimeRemaining.Start(static () => Data.SpecialBundle.Left);
     }

@@ -20,8 +20,16 @@ public partial class ShopInAppPurchaseTabController : ShopPage
         }
     }
 
-    /// <summary>The table may have changed since: a pack can be taken out of the shop for a while.</summary>
     protected override void OnEnabled()
+    {
+        ConfigManager.instance.Listen(this, ConfigGameType.ShopGemInAppPurchaseItemConfigVersion, ShowPacks);
+        ConfigManager.instance.Listen(this, ConfigGameType.WeeklyGemPackConfigVersion, weekly.UpdateUI);
+        ConfigManager.instance.Listen(this, ConfigGameType.MonthlyGemPackConfigVersion, monthly.UpdateUI);
+        ShowPacks();
+    }
+
+    /// <summary>A pack can be taken out of the shop for a while, or sold for another price.</summary>
+    private void ShowPacks()
     {
         foreach (var card in smallPacks.Children.Concat(largePacks.Children).OfType<ShopGemInAppPurchaseItemController>())
         {

@@ -69,11 +69,7 @@ public sealed record PackKind(CurrencyType Currency, ConfigGameType Type, Func<S
     private string? Tracked { get; init; }
 
     /// <summary>Tells a view, as long as it is shown, that the operator has changed the packs.</summary>
-    public void Listen(View view, Action onUpdate)
-    {
-        var table = ConfigManager.instance.Find(Type)!;
-        view.Listen(onUpdate, h => table.OnUpdate += h, h => table.OnUpdate -= h);
-    }
+    public void Listen(View view, Action onUpdate) => ConfigManager.instance.Listen(view, Type, onUpdate);
 
     /// <summary>Buys a pack, see <see cref="Deal.Buy"/>.</summary>
     public void Buy(ShopItem pack, CurrencyType paidIn, Control pressed, Action<Winnings>? onWon = null, PopupBase? asked = null)

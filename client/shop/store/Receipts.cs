@@ -44,15 +44,27 @@ public sealed class Receipts(IAPProductItem[] products, IStore store, IReceiptSe
 {
     private const long UnderWay = 60_000;
     private const double Patience = 20;
+
+    /// <summary>Until the server is asked again after it could not answer.</summary>
+    private const double Pause = 60;
     private const int KnownCount = 50;
     private const string KnownKey = "CapturedTransactions";
+    private const string Mark = "_DelayReceipt";
+    private const string BuyerMark = "UserId_Purchasing";
 
     private readonly HashSet<string> inFlight = [];
+
+    /// <summary>The server could not answer: the player knows, and does not wait for these any more.</summary>
+    private readonly HashSet<string> late = [];
     private bool isRunning;
     private bool isWanted;
+    private bool isResting;
 
     /// <summary>The player waits for the server, or no longer.</summary>
     public Action<bool>? OnWait { get; set; }
+
+    /// <summary>A note of somebody's payment, among all that is kept on this device.</summary>
+    public static bool IsNote(string key) => key == KnownKey || key.Contains(Mark, StringComparison.Ordinal) || key.StartsWith(BuyerMark, StringComparison.Ordinal);
 
     /// <summary>Something with this product has not ended, and began less than a minute ago.</summary>
     public bool IsUnderWay(IAPProductItem product, long now) =>
@@ -163,6 +175,12 @@ public sealed class Receipts(IAPProductItem[] products, IStore store, IReceiptSe
                         continue;
                     }
 
+                    if (late.Contains(key))
+                    {
+                        Send(product, key, record);
+                        continue;
+                    }
+
                     OnWait?.Invoke(true);
                     Send(product, key, record);
                     double end = Loop.Current.RealTime + Patience;
@@ -181,19 +199,38 @@ public sealed class Receipts(IAPProductItem[] products, IStore store, IReceiptSe
     {
         try
         {
-            sender.Send(product, record, () => Forget(product, key), () => inFlight.Remove(key));
+            sender.Send(product, record, () => Forget(product, key), () => Rest(key));
         }
         catch (Exception e)
         {
             Log.Error(e, $"The receipt for {product.iapProductType}");
-            inFlight.Remove(key);
+            Rest(key);
         }
+    }
+
+    private void Rest(string key)
+    {
+        inFlight.Remove(key);
+        late.Add(key);
+        if (!isResting)
+        {
+            isResting = true;
+            Loop.Current.Start(TryAgain());
+        }
+    }
+
+    private IEnumerable<Wait> TryAgain()
+    {
+        yield return Wait.Real(Pause);
+        isResting = false;
+        CheckOldReceipt();
     }
 
     /// <summary>The server has decided. If this isn't kept it is asked again, and answers the same.</summary>
     private void Forget(IAPProductItem product, string key)
     {
         inFlight.Remove(key);
+        late.Remove(key);
         notes.Delete(key);
         if (!notes.Has(PendingKey(product)))
         {
@@ -233,14 +270,14 @@ public sealed class Receipts(IAPProductItem[] products, IStore store, IReceiptSe
         }
     }
 
-    private string PendingKey(IAPProductItem product) => $"{sender.UserId}_DelayReceipt{Tag(product)}Pending_{product.productId}";
+    private string PendingKey(IAPProductItem product) => $"{sender.UserId}{Mark}{Tag(product)}Pending_{product.productId}";
 
-    private string DeferredKey(StorePurchase purchase) => $"{sender.UserId}_DelayReceiptLater_{purchase.Id}";
+    private string DeferredKey(StorePurchase purchase) => $"{sender.UserId}{Mark}Later_{purchase.Id}";
 
-    private string ReceiptKey(IAPProductItem product) => $"{sender.UserId}_DelayReceipt{Tag(product)}_{product.productId}";
+    private string ReceiptKey(IAPProductItem product) => $"{sender.UserId}{Mark}{Tag(product)}_{product.productId}";
 
     /// <summary>The player who bought the product last on this device.</summary>
-    private static string BuyerKey(IAPProductItem product) => $"UserId_Purchasing{product.productId}";
+    private static string BuyerKey(IAPProductItem product) => $"{BuyerMark}{product.productId}";
 
     private static string Tag(IAPProductItem product) => product.Class switch
     {

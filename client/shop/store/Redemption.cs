@@ -18,6 +18,8 @@ internal sealed class Redemption : IReceiptSender
         [ShopErrorCode.TransactionIsUnderProcess] = Results.Toast("popup_purchase_transaction_under_process"),
     };
 
+    private readonly HashSet<ReceiptRecord> told = [];
+
     public string UserId => Me.UserId;
 
     public int? ItemOf(IAPProductItem product) => product.Class switch
@@ -50,7 +52,12 @@ internal sealed class Redemption : IReceiptSender
         {
             if (doubled == null)
             {
-                FloatingTextController.ShowFloatingText("popup_purchase_failed_to_authenticate");
+                // It is tried again and again: once is enough to know.
+                if (told.Add(record))
+                {
+                    FloatingTextController.ShowFloatingText("popup_purchase_failed_to_authenticate");
+                }
+
                 onSilence();
                 return;
             }
@@ -112,17 +119,17 @@ internal sealed class Redemption : IReceiptSender
         // From the middle of what the player looks at.
         var from = PopupManager.currentPopup?.currencyEffectPoint ?? IngameManager.instance.hud;
         var won = IngameManager.instance.currencyManager.Take(answer, from);
-        TakeGoods(product.Class, record.Id, answer.ScriptData!);
+        TakeGoods(product, answer.ScriptData!);
         won.Fly(from);
     }
 
     /// <summary>What the offer says of itself from now on.</summary>
-    private static void TakeGoods(PurchaseClass purchase, int id, CustomParameter answer)
+    private static void TakeGoods(IAPProductItem product, CustomParameter answer)
     {
-        switch (purchase)
+        switch (product.Class)
         {
-            case PurchaseClass.GemPack when id >= 0 && id < Config.shopGemInAppPurchaseItems.Length:
-                Config.shopGemInAppPurchaseItems[id].IAPCount = answer.GetInt(Code.IAPCount);
+            case PurchaseClass.GemPack when Array.Find(Config.shopGemInAppPurchaseItems, p => p.ProductType == product.iapProductType) is { } pack:
+                pack.IAPCount = answer.GetInt(Code.IAPCount);
                 break;
             case PurchaseClass.FirstOffer:
                 Me.FirstIAPOffer.isCanShowFirstIAPOffer = false;

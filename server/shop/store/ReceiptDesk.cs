@@ -38,7 +38,10 @@ internal sealed class ReceiptDesk(GameServer server) : Feature(server)
 
         -- What was paid for comes once.
         CREATE UNIQUE INDEX receipt_granted ON receipt(account, transaction_id) WHERE verdict=0;
-        """);
+        """,
+
+        // The row of the table that sold the product when it was paid.
+        "ALTER TABLE receipt ADD COLUMN sold TEXT NOT NULL DEFAULT ''");
 
     public const ShopErrorCode Pending = ShopErrorCode.TransactionIsUnderProcess;
     private const int KeyLength = 32;
@@ -66,8 +69,12 @@ internal sealed class ReceiptDesk(GameServer server) : Feature(server)
         return JsonSerializer.Deserialize(Base64Url.DecodeFromChars(content), ReceiptJson.Default.StoreReceipt);
     }
 
+    /// <summary>The row of the table that sold the product when it was paid; empty if there was none.</summary>
+    public string SoldAs(StoreReceipt receipt) =>
+        Server.Store.First("SELECT sold FROM receipt WHERE account=?1 AND transaction_id=?2 AND sold<>''", static r => r.GetString(0), receipt.Buyer, receipt.Transaction) ?? "";
+
     /// <summary>Keeps what has become of a receipt. One that was signed and not brought yet is <see cref="Pending"/>.</summary>
-    public void Note(Account account, StoreReceipt receipt, ShopErrorCode verdict, long gems = 0)
+    public void Note(Account account, StoreReceipt receipt, ShopErrorCode verdict, long gems = 0, string sold = "")
     {
         if (verdict == ShopErrorCode.Ok && Server.Store.Write(
             "UPDATE receipt SET verdict=?3, gem=?4 WHERE account=?1 AND transaction_id=?2 AND verdict=?5", account.Id, receipt.Transaction, (int)verdict, gems, (int)Pending) > 0)
@@ -76,25 +83,28 @@ internal sealed class ReceiptDesk(GameServer server) : Feature(server)
         }
 
         Server.Store.Write(
-            "INSERT INTO receipt(account, product, transaction_id, verdict, gem, ts) VALUES(?1, ?2, ?3, ?4, ?5, ?6)",
-            account.Id, receipt.Product, receipt.Transaction, (int)verdict, gems, Server.Clock.Now);
+            "INSERT INTO receipt(account, product, transaction_id, verdict, gem, ts, sold) VALUES(?1, ?2, ?3, ?4, ?5, ?6, ?7)",
+            account.Id, receipt.Product, receipt.Transaction, (int)verdict, gems, Server.Clock.Now, sold);
     }
 
     /// <summary>The player has pressed "pay". Asked again for the same transaction, the answer is the same.</summary>
     private JsonObject Sign(WebCall call)
     {
-        var (transaction, product) = (call.Text("Transaction"), call.Text("Product"));
-        if (!IsOpen || transaction.Length is 0 or > LongestTransaction || !Array.Exists(Products, p => p.productId == product))
+        var (transaction, name) = (call.Text("Transaction"), call.Text("Product"));
+        if (!IsOpen || transaction.Length is 0 or > LongestTransaction || Array.Find(Products, p => p.productId == name) is not { } product)
         {
             throw new WebException(1, "StoreIsClosed");
         }
 
-        var receipt = new StoreReceipt(transaction, product, call.Player.Id);
+        string? known = Server.Store.First(
+            "SELECT product FROM receipt WHERE account=?1 AND transaction_id=?2 AND verdict IN (?3, ?4)",
+            static r => r.GetString(0), call.Player.Id, transaction, (int)ShopErrorCode.Ok, (int)Pending);
+        var receipt = new StoreReceipt(transaction, known ?? name, call.Player.Id);
         string content = Base64Url.EncodeToString(JsonSerializer.SerializeToUtf8Bytes(receipt, ReceiptJson.Default.StoreReceipt));
         string signature = Signature(content);
-        if (!Server.Store.First("SELECT 1 FROM receipt WHERE account=?1 AND transaction_id=?2", static _ => true, receipt.Buyer, transaction))
+        if (known == null)
         {
-            Note(call.Player, receipt, Pending);
+            Note(call.Player, receipt, Pending, sold: StoreGoods.RowOf(Server, product));
         }
 
         return new() { ["Receipt"] = $"{content}.{signature}" };

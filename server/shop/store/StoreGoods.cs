@@ -11,6 +11,23 @@ internal sealed record StoreGoods(Action<Account, OfferRecord, string> Give, Fun
 {
     private const string AllChests = "0";
 
+    /// <summary>
+    /// What a payment is worth, whatever has become of the tables since: what the product buys now, or else what it bought when it was paid.
+    /// None when neither can be told.
+    /// </summary>
+    /// <param name="id">Tells which one is meant where several are sold as the same product.</param>
+    /// <param name="sold">The row of the table at that time.</param>
+    public static StoreGoods? Of(GameServer server, IAPProductItem product, int id, string sold) =>
+        Of(server, product, id)
+        ?? (PlacesOf(server, product) is [var (place, _)] ? Of(server, product, place) : null)
+        ?? (sold.Length == 0 ? null
+            : product.Class == PurchaseClass.GemPack ? GemPack(server, ShopGemInAppPurchaseItem.Keys.Build(ConfigJson.Parse(sold)), isOnSale: false)
+            : Bundle(server, SpecialBundleItem.Keys.Build(ConfigJson.Parse(sold)), isOnSale: false));
+
+    /// <summary>The row of a table that sells the product now, as it stands there. Empty for products without one.</summary>
+    public static string RowOf(GameServer server, IAPProductItem product) =>
+        product.Class is PurchaseClass.GemPack or PurchaseClass.SpecialBundle && PlacesOf(server, product) is [var (_, row), ..] ? row : "";
+
     /// <summary>None when the product doesn't buy what is asked for.</summary>
     /// <param name="id">The number of the pack, bundle, puzzle or chest.</param>
     public static StoreGoods? Of(GameServer server, IAPProductItem product, int id) => product.Class switch
@@ -26,62 +43,64 @@ internal sealed record StoreGoods(Action<Account, OfferRecord, string> Give, Fun
 
     private static StoreGoods? GemPack(GameServer server, IAPProductItem product, int id)
     {
-        if (server.Get<Configuration>().Rows(ConfigGameType.ShopGemInAppPurchaseItemConfigVersion, ShopGemInAppPurchaseItem.Keys).ElementAtOrDefault(id) is not { } pack
-            || pack.ProductType != product.iapProductType)
-        {
-            return null;
-        }
-
-        return new(
-            (account, offer, reason) =>
-            {
-                int bought = offer.GemPacks.GetValueOrDefault(id);
-                offer.GemPacks[id] = bought + 1;
-                Add(server, account, reason, (CurrencyType.Gem, pack.GemsFor(bought)));
-            },
-            account =>
-            {
-                account.Tell(Key.Gem);
-                var answer = account.Changes.ToFly();
-                answer[Key.IAPCount] = account.Read(PlayerRecords.Offer).GemPacks.GetValueOrDefault(id);
-                return answer;
-            });
+        var pack = server.Get<Configuration>().Rows(ConfigGameType.ShopGemInAppPurchaseItemConfigVersion, ShopGemInAppPurchaseItem.Keys).ElementAtOrDefault(id);
+        return pack?.ProductType == product.iapProductType ? GemPack(server, pack, isOnSale: true) : null;
     }
+
+    /// <param name="isOnSale">Only then it counts: by now its place may be another pack's.</param>
+    private static StoreGoods GemPack(GameServer server, ShopGemInAppPurchaseItem pack, bool isOnSale) => new(
+        (account, offer, reason) =>
+        {
+            int bought = offer.GemPacks.GetValueOrDefault(pack.Id);
+            offer.GemPacks[pack.Id] = bought + (isOnSale ? 1 : 0);
+            Add(server, account, reason, (CurrencyType.Gem, pack.GemsFor(bought)));
+        },
+        account =>
+        {
+            account.Tell(Key.Gem);
+            var answer = account.Changes.ToFly();
+            answer[Key.IAPCount] = account.Read(PlayerRecords.Offer).GemPacks.GetValueOrDefault(pack.Id);
+
+            // The client may have an older table, in which the packs have other places.
+            account.Tell(Key.GemPackPurchaseCounts);
+            return answer;
+        });
 
     private static StoreGoods? Bundle(GameServer server, IAPProductItem product, int id)
     {
-        if (server.Get<Configuration>().Rows(ConfigGameType.ShopSpecialBundleItemConfigVersion, SpecialBundleItem.Keys).ElementAtOrDefault(id) is not { } bundle
-            || bundle.ProductId != product.productId)
-        {
-            return null;
-        }
-
-        return new(
-            (account, _, reason) =>
-            {
-                server.Get<Bundles>().Count(account, id);
-                Add(
-                    server,
-                    account,
-                    reason,
-                    (CurrencyType.Coin, bundle.CoinReward),
-                    (CurrencyType.Gem, bundle.GemReward),
-                    (CurrencyType.PigSkin, bundle.PigSkinReward),
-                    (CurrencyType.Key, bundle.KeyReward),
-                    (CurrencyType.EventItem, bundle.ItemReward));
-                server.Get<Gifts>().Give(account, bundle.Gifts, reason);
-            },
-            account =>
-            {
-                account.Tell(Key.UserCurrency, Key.UserSpecialBundle);
-                if (bundle.Gifts.Length > 0)
-                {
-                    account.Tell(Key.UserSelectAvatarItemJson, Key.UserAvatarFrameItemJson);
-                }
-
-                return account.Changes.ToStore();
-            });
+        var bundle = server.Get<Configuration>().Rows(ConfigGameType.ShopSpecialBundleItemConfigVersion, SpecialBundleItem.Keys).ElementAtOrDefault(id);
+        return bundle?.ProductId == product.productId ? Bundle(server, bundle, isOnSale: true) : null;
     }
+
+    private static StoreGoods Bundle(GameServer server, SpecialBundleItem bundle, bool isOnSale) => new(
+        (account, _, reason) =>
+        {
+            if (isOnSale)
+            {
+                server.Get<Bundles>().Count(account, bundle.Id);
+            }
+
+            Add(
+                server,
+                account,
+                reason,
+                (CurrencyType.Coin, bundle.CoinReward),
+                (CurrencyType.Gem, bundle.GemReward),
+                (CurrencyType.PigSkin, bundle.PigSkinReward),
+                (CurrencyType.Key, bundle.KeyReward),
+                (CurrencyType.EventItem, bundle.ItemReward));
+            server.Get<Gifts>().Give(account, bundle.Gifts, reason);
+        },
+        account =>
+        {
+            account.Tell(Key.UserCurrency, Key.UserSpecialBundle);
+            if (bundle.Gifts.Length > 0)
+            {
+                account.Tell(Key.UserSelectAvatarItemJson, Key.UserAvatarFrameItemJson);
+            }
+
+            return account.Changes.ToStore();
+        });
 
     /// <summary>A puzzle that was bought before can be played as often again.</summary>
     private static StoreGoods? Puzzle(GameServer server, IAPProductItem product, int id)
@@ -144,10 +163,29 @@ internal sealed record StoreGoods(Action<Account, OfferRecord, string> Give, Fun
             });
     }
 
+    /// <summary>All of them are sold as number 0.</summary>
+    private static int ChestOf(IAPProductItem product) => product.iapProductType == IAPProductType._dailyChest499 ? 0 : product.iapProductType - IAPProductType._dailyChest099 + 1;
+
+    /// <summary>Where the tables sell a product now, with the rows as they stand there.</summary>
+    private static (int Place, string Row)[] PlacesOf(GameServer server, IAPProductItem product)
+    {
+        return product.Class switch
+        {
+            PurchaseClass.GemPack => Find(ConfigGameType.ShopGemInAppPurchaseItemConfigVersion, ShopGemInAppPurchaseItem.Keys, r => r.ProductType == product.iapProductType),
+            PurchaseClass.SpecialBundle => Find(ConfigGameType.ShopSpecialBundleItemConfigVersion, SpecialBundleItem.Keys, r => r.ProductId == product.productId),
+            PurchaseClass.PuzzleBundle => Find(ConfigGameType.PuzzleSystemConfigVersion, PuzzleMiniGame.Keys, r => r.ProductId == product.productId),
+            PurchaseClass.DailyChest => [(ChestOf(product), "")],
+            _ => [],
+        };
+
+        (int, string)[] Find<T>(ConfigGameType type, RowMap<T> keys, Func<T, bool> sells)
+            where T : class, new() =>
+            server.Get<Configuration>().Read(type, d => d.Rows("Content").Select(static (row, i) => (Place: i, Row: row)).Where(r => sells(keys.Build(r.Row))).Select(static r => (r.Place, r.Row.ToString())).ToArray());
+    }
+
     private static StoreGoods? Chests(GameServer server, IAPProductItem product, int id)
     {
-        bool isAll = product.iapProductType == IAPProductType._dailyChest499;
-        if (id != (isAll ? 0 : product.iapProductType - IAPProductType._dailyChest099 + 1))
+        if (id != ChestOf(product))
         {
             return null;
         }
@@ -155,6 +193,11 @@ internal sealed record StoreGoods(Action<Account, OfferRecord, string> Give, Fun
         var table = new DailySpecialItemConfig();
         server.Get<Configuration>().Read(ConfigGameType.DailySpecialItemConfigVersion, table.Read)();
         string name = id.ToString(CultureInfo.InvariantCulture);
+        if (!table.itemConfigs.Exists(c => name == AllChests || c.ID == name))
+        {
+            return null;
+        }
+
         return new(
             (account, offer, reason) =>
             {

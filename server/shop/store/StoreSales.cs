@@ -56,12 +56,20 @@ internal sealed class StoreSales(GameServer server) : Feature(server)
             return;
         }
 
-        // What was bought stands in the receipt. What the client says must fit it, or the smallest pack would pay for the largest.
-        if (Array.Find(desk.Products, p => p.productId == receipt.Product) is not { } product || product.Class != purchase || StoreGoods.Of(Server, product, id) is not { } goods)
+        // What was bought stands in the receipt: not what the client says, or the smallest pack would pay for the largest.
+        var product = Array.Find(desk.Products, p => p.productId == receipt.Product);
+        if (product != null && product.Class != purchase)
         {
             Note(account, receipt, ShopErrorCode.IdInvalid);
             request.Answer((short)ShopErrorCode.IdInvalid);
             return;
+        }
+
+        if (product == null || StoreGoods.Of(Server, product, id, desk.SoldAs(receipt)) is not { } goods)
+        {
+            // Without a result the client keeps the receipt, and asks again.
+            Server.Log($"{receipt.Buyer} has paid for {receipt.Product}, which no table sells now: it comes as soon as one does.");
+            throw new RefusedException(ErrorCode.OperationInvalidInServer);
         }
 
         if (!IsGiven(buyer, receipt))
