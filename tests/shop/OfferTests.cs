@@ -1,6 +1,7 @@
 using Avalonia.Headless.XUnit;
 using Avalonia.VisualTree;
 using Velmora.Client;
+using Velmora.Protocol;
 using Xunit;
 
 namespace Velmora.Tests;
@@ -84,6 +85,35 @@ public sealed class OfferTests : IDisposable
         {
             var card = (SpecialBundleItemController)page.list.RowOf(place)!;
             return card.buyButton.IsEnabled ? card.availableTxt.Text! : (string)card.buyButton.Content!;
+        }
+    }
+
+    /// <summary>The operator changes tables while players look at the shop.</summary>
+    [AvaloniaFact]
+    public void Open_cards_show_what_is_sold_now_and_promise_nothing_that_the_player_has()
+    {
+        (Data.SpecialBundle.IsInit, Data.SpecialBundle.Start, Data.SpecialBundle.Stop) = (true, 0, Evening + Day);
+        var bundles = Open<ShopSpecialController>("shop_special_txt").list;
+        bundles.Refresh(6, 1);
+        world.Step(2);
+        Assert.Equal(("10,000", true), Crown());
+        Publish(ConfigGameType.ShopSpecialBundleItemConfigVersion, "\"GemReward\": 10000", "\"GemReward\": 11000");
+        var frames = IngameManager.instance.avatarFrameConfigGame;
+        frames.avatarFrameItems[34].Owned = true;
+        frames.onChangedAvatarFrameItems!();
+        Assert.Equal(("11,000", false), Crown());
+
+        PopupManager.HideCurrentPopup();
+        var gems = Open<ShopInAppPurchaseTabController>("shop_gem_txt").smallPacks.Children.OfType<ShopGemInAppPurchaseItemController>().First();
+        Publish(ConfigGameType.ShopGemInAppPurchaseItemConfigVersion, "\"Gem\": 100,", "\"Gem\": 111,");
+        Assert.Equal("222", gems.gemTxt.Text);
+
+        (string?, bool) Crown() => bundles.RowOf(5) is SpecialBundleItemController card ? (card.gemTxt.Text, card.specialTransf.IsVisible) : default;
+
+        void Publish(ConfigGameType type, string old, string now)
+        {
+            ConfigManager.instance.Find(type)!.Set(ConfigManager.GetBuiltIn(type).Replace(old, now, StringComparison.Ordinal));
+            world.Step(2);
         }
     }
 

@@ -65,23 +65,25 @@ internal sealed class StoreSales(GameServer server) : Feature(server)
             return;
         }
 
-        if (product == null || StoreGoods.Of(Server, product, id, desk.SoldAs(receipt)) is not { } goods)
+        bool isGiven = IsGiven(buyer, receipt);
+        var goods = product == null ? null : StoreGoods.Of(Server, product, id, desk.SoldAs(receipt));
+        if (goods == null && !isGiven)
         {
             // Without a result the client keeps the receipt, and asks again.
             Server.Log($"{receipt.Buyer} has paid for {receipt.Product}, which no table sells now: it comes as soon as one does.");
             throw new RefusedException(ErrorCode.OperationInvalidInServer);
         }
 
-        if (!IsGiven(buyer, receipt))
+        if (!isGiven)
         {
             // The client forgets the receipt as soon as it hears the answer.
             Server.Store.FlushOnCommit();
-            Give(buyer, receipt, product, goods);
+            Give(buyer, receipt, product!, goods!);
         }
 
         if (buyer == account)
         {
-            request.Answer(0, goods.Tell(buyer));
+            request.Answer(0, goods?.Tell(buyer));
             return;
         }
 
