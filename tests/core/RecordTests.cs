@@ -221,6 +221,7 @@ public sealed class RecordTests
             map[(byte)((2 * i) + 1)] = i % 3 == 0;
         }
 
+        map[QuestKey.Tier] = 2;
         map[Key.TsNextDaily] = 1L;
         map[Key.TsNextWeekly] = 2L;
         return map;
