@@ -83,6 +83,12 @@ public sealed class SeasonTests : PlayerTests
         Server.Do(() => Timetable.Enter(TimedEvent.SpendGems, EventPhase.Over));
         Assert.Equal(3, Claim(3));
 
+        // The next season begins at 0, whatever was spent on the same day.
+        Server.Do(() => Server.Game.Get<Till>().Sell(Account, CurrencyType.Gem, 35, "Test"));
+        Ask(OperationCode.EventSpendGemsRequestInfo);
+        Server.Do(() => Timetable.Enter(TimedEvent.SpendGems, EventPhase.Running));
+        Assert.Equal(6, Claim(1));
+
         short Claim(byte tier) => Ask(OperationCode.EventSpendGemsClaimTier, (ClaimKey.Id, tier)).GetShort(Key.Result);
     }
 

@@ -63,10 +63,11 @@ internal abstract class DailyGoals(GameServer server, TimedEvent timed, byte key
     protected GoalRecord Today(Account account)
     {
         var (known, season, utc) = (account.Read(Document), Season?.Number ?? 0, Server.Clock.Utc);
-        long stop = Season?.Times.Stop ?? long.MaxValue;
+        var (start, stop) = Season is { Times: var times } ? (times.Start, times.Stop) : (0, long.MaxValue);
 
-        // The last day stays until the results are gone, so that what was reached on it can be taken.
-        var (day, isOver) = (Math.Min(utc, stop - 1) / Clock.Day, stop <= utc);
+        // What was done before the start, be it on the same day, belongs to no day of the season. The last day stays until the results are gone, so
+        // that what was reached on it can be taken.
+        var (day, isOver) = (utc < start ? 0 : Math.Min(utc, stop - 1) / Clock.Day, stop <= utc);
         bool isSameDay = known.Season == season && known.Day == day;
         if (isSameDay && isOver == (known.Until != null))
         {
