@@ -49,6 +49,33 @@ internal static class BoardSamples
                 page.Run(page.ShowAnim(new(GiftType.Coin, 30_000)));
             })
             { Wait = 20 },
+            new("board-2-items-last-call", static w =>
+            {
+                var board = Open(w, 1);
+                (Data.EventItem.Stop, Data.EventItem.Final) = (Data.CurrentMillitime - Hour, Data.CurrentMillitime + (11 * Hour));
+                Data.EventItem.Tell();
+                Turn(board, 0);
+            }),
+            new("board-4-hunt-repair", static w =>
+            {
+                Open(w, 3);
+                Data.Krostel.IsRepairing = true;
+                Data.Krostel.Tell();
+            }),
+            new("board-5-envelopes-about", static w => Explain(Open(w, 4))),
+            new("board-5-envelopes-month", static w =>
+            {
+                ConfigManager.instance.Find(ConfigGameType.EventCalendarCheckInConfigVersion)!.Set("""{"Version": 9, "MaxDay": 28, "Rewards": []}""");
+                Open(w, 4);
+            }),
+            new("board-6-newyear-about", static w => Explain(Open(w, 5))),
+            new("board-6-newyear-long", static w =>
+            {
+                string days = string.Join(", ", Enumerable.Range(1, 12).Select(static d => $$"""{"Day": {{d}}, "Reward": [{"type": 0, "amount": {{d}}0000}]}"""));
+                ConfigManager.instance.Find(ConfigGameType.NewYearChallengesConfigVersion)!.Set($$"""{"Version": 9, "FinalRewards": [{{days}}], "CommonQuests": []}""");
+                Open(w, 5);
+            }),
+            new("board-7-gems-about", static w => Explain(Open(w, 6))),
             new("board-8-wheel-prize", static w => Part<WheelView>(Open(w, 7)).Spin(4, isSpecial: true, static () => { })) { Wait = 60 },
             new("board-9-puzzles-prices", static w => Meet(w, 8, 0)),
             new("board-9-puzzles-board", static w => Meet(w, 8, 1)),
@@ -87,6 +114,8 @@ internal static class BoardSamples
 
     private static T Part<T>(AnnouncementBoardPopup board)
         where T : Visual => board.GetVisualDescendants().OfType<T>().First(static v => v.IsEffectivelyVisible);
+
+    private static void Explain(AnnouncementBoardPopup board) => Part<EventPeriod>(board).infoBtn.Press();
 
     /// <summary>Turns to another page of the open tab.</summary>
     private static void Turn(AnnouncementBoardPopup board, int page) =>

@@ -1,3 +1,4 @@
+using Avalonia.Controls;
 using Avalonia.Headless.XUnit;
 using Avalonia.VisualTree;
 using Velmora.Client;
@@ -31,6 +32,7 @@ public sealed class BoardTabTests
         Assert.DoesNotContain(calendar.listItemEvent.GetVisualDescendants().OfType<GiftMailItemController>(), static c => c.IsEffectivelyVisible);
         world.Pass(1);
         var gift = account.Read(EnvelopeRecord.Document).Opened.Single();
+        Assert.True(board.Counter(gift._GiftType.Currency()!.Value) is { IsEffectivelyVisible: true });
         Assert.Equal($"x{CommonHelper.CoinToString(gift.Value)}", calendar.textValueDetaileReward.Text);
         world.Click(calendar.claimBtn);
         world.Pass(2);
@@ -48,7 +50,9 @@ public sealed class BoardTabTests
         world.Pass(0.5);
         Claim();
         world.Pass(0.5);
-        Assert.True(PopupManager.GetPopup(PopupType.MessageBox) is { IsLive: true });
+        var answer = Assert.IsType<MessageBoxPopup>(PopupManager.currentPopup);
+        string repairing = LocalizationManager.GetText("popup_currently_is_repairing_txt");
+        Assert.Contains(answer.GetVisualDescendants().OfType<TextBlock>(), t => t.Text == repairing);
         PopupManager.HideCurrentPopup();
         world.Pass(0.5);
 

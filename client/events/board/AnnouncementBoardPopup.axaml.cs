@@ -1,4 +1,5 @@
 using Avalonia.Controls;
+using Velmora.Protocol;
 using Velmora.Runtime;
 
 namespace Velmora.Client;
@@ -17,6 +18,9 @@ public partial class AnnouncementBoardPopup : PopupBase
 
         tabs.SelectionChanged += (_, _) => ShowPage();
     }
+
+    /// <summary>The board covers the bar at the top.</summary>
+    public override Control? Counter(CurrencyType currency) => counters.Target(currency);
 
     public override void OnCustomShow(object?[] data)
     {
@@ -55,7 +59,7 @@ public partial class AnnouncementBoardPopup : PopupBase
         foreach (var (i, one) in BoardTab.All.Index())
         {
             var tab = (Tab)tabs.Items[i]!;
-            (tab.IsVisible, tab.Badge) = (one.IsShown, one.IsShown ? one.Waits() : 0);
+            (tab.IsVisible, tab.Badge) = (one.IsShown, one.IsShown ? one.Waiting : 0);
         }
 
         if (!BoardTab.All[tabs.SelectedIndex].IsShown)

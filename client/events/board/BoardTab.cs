@@ -78,6 +78,9 @@ public sealed record BoardTab(string Title, string Picture, Func<View> Page, Fun
     /// <summary>How much can be taken there.</summary>
     public Func<int> Waits { get; init; } = static () => 0;
 
+    /// <summary>The same; nothing while the event is under repair.</summary>
+    public int Waiting => Event?.Invoke().IsRepairing == true ? 0 : Waits();
+
     /// <summary>What waits there comes back each day: only the board tells of it, not the lobby.</summary>
     public bool IsDaily { get; init; }
 
@@ -116,7 +119,7 @@ public sealed record BoardTab(string Title, string Picture, Func<View> Page, Fun
     /// <summary>What the lobby says of the board: each event that the player has not looked at, and every reward to take there.</summary>
     /// <param name="seen">The season that the player has seen, by its key.</param>
     public static int Count(Func<string, int> seen) =>
-        All.Where(static t => t.IsShown).Sum(t => (t.IsDaily ? 0 : t.Waits()) + (t.News is { } key && seen(key) != t.Event!().Season ? 1 : 0));
+        All.Where(static t => t.IsShown).Sum(t => (t.IsDaily ? 0 : t.Waiting) + (t.News is { } key && seen(key) != t.Event!().Season ? 1 : 0));
 
     /// <summary>The player looks at the board. What is over is forgotten, so that the next one is new again.</summary>
     public static void See()

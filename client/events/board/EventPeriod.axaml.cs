@@ -1,3 +1,4 @@
+using Avalonia.Controls;
 using Velmora.Protocol;
 using Velmora.Runtime;
 
@@ -7,8 +8,14 @@ namespace Velmora.Client;
 public partial class EventPeriod : View
 {
     private EventWindow? window;
+    private Control? body, about;
 
-    public EventPeriod() => InitializeComponent();
+    public EventPeriod()
+    {
+        InitializeComponent();
+        infoBtn.IsVisible = false;
+        infoBtn.Click += (_, _) => ShowAbout(!about!.IsVisible);
+    }
 
     /// <summary>Of which event.</summary>
     public EventWindow Window
@@ -21,12 +28,32 @@ public partial class EventPeriod : View
         }
     }
 
+    /// <summary>Rewards can still be had after the end: it tells how long.</summary>
+    public bool HasLastCall { get; set; }
+
+    /// <summary>What follows a refusal because the event is not on: it may be back soon.</summary>
+    internal static AnswerCallback TellClosed(Func<EventWindow> window) => _ => PopupManager.Tell(window().IsRepairing ? "popup_currently_is_repairing_txt" : "event_has_ended");
+
+    /// <summary>Adds a button that shows what the event is about, in place of the rest of its page.</summary>
+    public void Explain(Control rest, Control words)
+    {
+        (body, about, infoBtn.IsVisible) = (rest, words, true);
+        ShowAbout(false);
+    }
+
     protected override void OnEnabled()
     {
+        ShowAbout(false);
         ListenAndCall(Show, h => Window.Changed += h, h => Window.Changed -= h);
     }
 
     protected override void OnTexts() => Show();
+
+    private void ShowAbout(bool isShown)
+    {
+        body?.IsVisible = !isShown;
+        about?.IsVisible = isShown;
+    }
 
     private void Show()
     {
@@ -38,13 +65,18 @@ public partial class EventPeriod : View
         var (from, to) = (CustomDateTime.GetDateTime(window.Start), CustomDateTime.GetDateTime(window.Stop));
         textFromTimer.Text = LocalizationManager.GetText("event_duration_from", ("d1", $"{from:dd}"), ("m1", $"{from:MM}"), ("y1", $"{from:yyyy}"))
             + " - " + LocalizationManager.GetText("event_duration_to", ("d2", $"{to:dd}"), ("m2", $"{to:MM}"), ("y2", $"{to:yyyy}"));
-        endedTxt.IsVisible = window.Phase is EventPhase.Ended or EventPhase.Over;
-        textStateTimer.IsVisible = !endedTxt.IsVisible;
-        if (textStateTimer.IsVisible)
+        string? pattern = window.IsRepairing ? null : window.Phase switch
         {
-            textStateTimer.Pattern = window.IsRunning
-                ? $"{LocalizationManager.GetText("event_remaining_time_txt")} {LocalizationManager.GetText("event_remaining_time_amt")}"
-                : LocalizationManager.GetText("event_open_countdown_time");
+            EventPhase.Running => $"{LocalizationManager.GetText("event_remaining_time_txt")} {LocalizationManager.GetText("event_remaining_time_amt")}",
+            EventPhase.Ended when HasLastCall => LocalizationManager.GetText("event_last_call_txt"),
+            EventPhase.Ended or EventPhase.Over => null,
+            _ => LocalizationManager.GetText("event_open_countdown_time"),
+        };
+        (textStateTimer.IsVisible, endedTxt.IsVisible) = (pattern != null, pattern == null);
+        endedTxt.Text = LocalizationManager.GetText(window.IsRepairing ? "event_repairing_txt" : "event_has_ended");
+        if (pattern != null)
+        {
+            textStateTimer.Pattern = pattern;
             textStateTimer.Start(() => window.Left);
         }
     }

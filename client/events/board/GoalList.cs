@@ -6,16 +6,6 @@ namespace Velmora.Client;
 /// <summary>The goals of an event in a list, those first whose reward waits, and the one way to claim them.</summary>
 public sealed class GoalList : View
 {
-    private static readonly Results Refusals = new()
-    {
-        [NewYearChallengesReturnCode.Expired] = Results.Notice("event_has_ended"),
-    };
-
-    private static readonly Results HuntRefusals = new()
-    {
-        [MilestoneRewardsReturnCode.Expired] = Results.Notice("event_has_ended"),
-    };
-
     private readonly RowList rows = new() { RowHeight = 84, Gap = 8 };
     private Goal[] shown = [];
 
@@ -25,6 +15,9 @@ public sealed class GoalList : View
         Content = rows;
     }
 
+    /// <summary>Of which event.</summary>
+    public required EventWindow Window { get; init; }
+
     /// <summary>The goals as they stand.</summary>
     public required Func<Goal[]> Goals { get; init; }
 
@@ -32,7 +25,7 @@ public sealed class GoalList : View
     public required Action<string, AnswerCallback, ErrorCallback> Send { get; init; }
 
     /// <summary>Claims of the days of an event share their results with those of its quests.</summary>
-    internal static void Claim(GameButton pressed, Avalonia.Visual from, SendOperation send, bool isHunt = false) => Deal.Claim(
+    internal static void Claim(GameButton pressed, Avalonia.Visual from, SendOperation send, EventWindow window) => Deal.Claim(
         pressed,
         send,
         won =>
@@ -41,7 +34,7 @@ public sealed class GoalList : View
             MusicManager.PlaySFS(MusicType.Avatar_FrameClaim);
             LoginPopup.CheckAnnouncementNotify();
         },
-        isHunt ? HuntRefusals : Refusals);
+        new() { [window == Data.Krostel ? MilestoneRewardsReturnCode.Expired : NewYearChallengesReturnCode.Expired] = EventPeriod.TellClosed(() => window) });
 
     protected override void OnEnabled()
     {
@@ -54,8 +47,8 @@ public sealed class GoalList : View
         var row = new GoalItemController();
         row.Claimed += () =>
         {
-            var goal = row.Item!.Item;
-            Claim(row.buttonClaim, row.containerReward, (ok, error) => Send(goal.Id, ok, error), isHunt: goal.Type == "pigs" && goal.Id.All(char.IsDigit));
+            string id = row.Item!.Item.Id;
+            Claim(row.buttonClaim, row.containerReward, (ok, error) => Send(id, ok, error), Window);
         };
         return row;
     }

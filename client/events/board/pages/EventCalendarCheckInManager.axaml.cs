@@ -9,9 +9,13 @@ public partial class EventCalendarCheckInManager : View
 {
     private const double OpenTime = 0.8;
 
+    /// <summary>So many days stand in rows of four. More of them stand closer, by weeks, and scroll if they must.</summary>
+    private const int FewDays = 8;
+    private const int Week = 7;
+
     private static readonly Results Refusals = new()
     {
-        [EventCalendarCheckInReturnCode.Expired] = Results.Notice("event_has_ended"),
+        [EventCalendarCheckInReturnCode.Expired] = EventPeriod.TellClosed(static () => Data.CalendarCheckIn),
         [EventCalendarCheckInReturnCode.InvalidTime] = Results.Notice("event_envelope_early_txt"),
     };
 
@@ -21,6 +25,7 @@ public partial class EventCalendarCheckInManager : View
     {
         InitializeComponent();
         period.Window = Data.CalendarCheckIn;
+        period.Explain(rest, goInfo);
         buttonOpen.Click += (_, _) => OnClickCheckIn();
         claimBtn.Click += (_, _) => OnClickClaim();
         nextTxt.Ended += UpdateInfoItem;
@@ -59,9 +64,10 @@ public partial class EventCalendarCheckInManager : View
         }
 
         var opened = Mine?.checkInInfo ?? [];
+        listItemEvent.Columns = MaxDay <= FewDays ? FewDays / 2 : Week;
         foreach (var (i, slot) in listItemEvent.Children.Cast<UIAttendanceDayRewardSlot>().Index())
         {
-            slot.IsVisible = i < MaxDay;
+            (slot.IsVisible, slot.Height) = (i < MaxDay, MaxDay <= 2 * Week ? 158 : 128);
             slot.baseData = new() { day = i + 1, rewards = i < opened.Count ? [new((GiftType)opened[i].type, opened[i].value)] : [] };
             slot.Mark(isReceived: false, isDue: i == opened.Count && IsCanOpen);
         }

@@ -16,6 +16,7 @@ public partial class KrostelInfoController : View
         period.Window = Window;
         goMilestoneRewards.Content = new GoalList
         {
+            Window = Window,
             Goals = static () => IngameManager.instance.eventGoals.Milestones,
             Send = static (id, ok, error) => Api.MilestoneRewardsClaim(int.Parse(id, CultureInfo.InvariantCulture), ok, error),
         };

@@ -11,7 +11,8 @@ public partial class NewYearPage : View
     {
         InitializeComponent();
         period.Window = resets.Window = Data.NewYearChallenges;
-        containerQuest.Content = new GoalList { Goals = static () => Goals.Quests, Send = static (id, ok, error) => Api.NewYearChallengesClaimDailyQuest(id, ok, error) };
+        period.Explain(rest, goInfo);
+        containerQuest.Content = new GoalList { Window = period.Window, Goals = static () => Goals.Quests, Send = static (id, ok, error) => Api.NewYearChallengesClaimDailyQuest(id, ok, error) };
     }
 
     private static EventGoals Goals => IngameManager.instance.eventGoals;
@@ -23,14 +24,16 @@ public partial class NewYearPage : View
         Api.NewYearChallengesRequestInfo();
     }
 
+    protected override void OnTexts() => Draw();
+
     private void Draw()
     {
         var (days, done) = (Goals.Days, Data.playerDataNewYear?.DailyHistory ?? []);
         while (containerFinalReward.Children.Count < days.Length)
         {
-            var made = new UIAttendanceDayRewardSlot { Height = 128 };
-            var claim = new GameButton { Classes = { "green", "small" }, Content = LocalizationManager.GetText("mailbox_claim_txt"), VerticalAlignment = Avalonia.Layout.VerticalAlignment.Bottom, Margin = new(4) };
-            claim.Click += (_, _) => GoalList.Claim(claim, made, (ok, error) => Api.NewYearChallengesClaimFinalReward(made.baseData.day, ok, error));
+            var made = new UIAttendanceDayRewardSlot { Height = 128, MinWidth = 118 };
+            var claim = new GameButton { Classes = { "green", "small" }, VerticalAlignment = Avalonia.Layout.VerticalAlignment.Bottom, Margin = new(4) };
+            claim.Click += (_, _) => GoalList.Claim(claim, made, (ok, error) => Api.NewYearChallengesClaimFinalReward(made.baseData.day, ok, error), period.Window);
             containerFinalReward.Children.Add(new Panel { Children = { made, claim } });
         }
 
@@ -39,10 +42,10 @@ public partial class NewYearPage : View
             cell.IsVisible = i < days.Length;
             if (cell.IsVisible)
             {
-                var (slot, day) = ((UIAttendanceDayRewardSlot)cell.Children[0], done.Find(d => d.day == days[i].Day));
+                var (slot, claim, day) = ((UIAttendanceDayRewardSlot)cell.Children[0], (GameButton)cell.Children[1], done.Find(d => d.day == days[i].Day));
                 slot.baseData = new() { day = days[i].Day, rewards = days[i].Rewards };
                 slot.Mark(isReceived: day?.isClaimedLastReward == true, isDue: day?.isClaimedLastReward == false);
-                cell.Children[1].IsVisible = day?.isClaimedLastReward == false;
+                (claim.IsVisible, claim.Content) = (day?.isClaimedLastReward == false, LocalizationManager.GetText("mailbox_claim_txt"));
             }
         }
 
