@@ -38,6 +38,9 @@ public partial class SelectLoginPopup : PopupBase
     {
         PuzzleMinigamePopup.Keep();
         PopupManager.HideAllPopup();
+
+        // The server may have been started anew, with other tables.
+        Config.GetServerConfig();
         PopupManager.ShowPopup(PopupType.SelectLogin);
     }
 

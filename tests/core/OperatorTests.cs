@@ -72,6 +72,17 @@ public sealed partial class OperatorTests : IDisposable
         }
     }
 
+    [AvaloniaFact]
+    public void Who_stays_while_the_server_is_started_anew_has_its_new_tables()
+    {
+        world.LogIn();
+        world.Server.Publish(Type.ShopOtherConfigVersion, """{"GemToChangeDisplayName": 9}""");
+        world.Server.Kill();
+        world.Pass(15);
+        Assert.True(NetworkingPeer.connected);
+        Assert.Equal(9, Config.gemToChangeDisplayName);
+    }
+
     /// <summary>A newer server may pay in ways, and sell things so rare, that this game has never heard of.</summary>
     [AvaloniaTheory]
     [InlineData("board-8-wheel-0new", Type.LuckyWheelSystemConfigVersion)]
