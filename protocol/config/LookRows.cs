@@ -11,7 +11,7 @@ public class AvatarRow
     public TitleRarity Rarity { get; set; }
 
     /// <summary>Everybody has it.</summary>
-    public virtual bool IsFree { get; set; }
+    public bool IsFree { get; set; }
 
     /// <summary>Address of the picture; for a skeleton, of the one that stands for it where nothing moves, then "@" and the skin.</summary>
     public virtual string Name { get; set; } = "";
@@ -117,7 +117,7 @@ public class BadgeRow
     public string SpineAnimation { get; set; } = "";
 
     /// <summary>Everybody has it.</summary>
-    public virtual bool IsFree { get; set; }
+    public bool IsFree { get; set; }
 
     /// <summary>Not to be chosen for now.</summary>
     public bool IsRepairing { get; set; }

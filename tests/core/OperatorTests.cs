@@ -72,6 +72,20 @@ public sealed partial class OperatorTests : IDisposable
         }
     }
 
+    /// <summary>The game's own table names neither of both keys in these rows.</summary>
+    [AvaloniaFact]
+    public void What_the_operator_takes_back_is_gone_from_running_games()
+    {
+        world.LogIn();
+        var (first, ninth) = (IngameManager.instance.avatarConfigGame.selectAvatarItems[0], IngameManager.instance.avatarConfigGame.selectAvatarItems[8]);
+        foreach (string? document in (string?[])["""{"Content": [{"IsRepairing": true}, {}, {}, {}, {}, {}, {}, {}, {"IsFree": true}]}""", null])
+        {
+            world.Server.Publish(Type.SelectAvatarItemConfigVersion2, document);
+            world.Pass(62);
+            Assert.Equal((document != null, document != null), (first.IsRepairing, ninth.Owned));
+        }
+    }
+
     [AvaloniaFact]
     public void Who_stays_while_the_server_is_started_anew_has_its_new_tables()
     {

@@ -23,7 +23,7 @@ public sealed class AvatarConfigGame
     {
         if (Catalogue.ReadOwned(value) is { } owned)
         {
-            selectAvatarItems.ForEach(r => r.Owned = r.IsFree || owned.Contains(r.Id.ToString(CultureInfo.InvariantCulture)));
+            selectAvatarItems.ForEach(r => r.Owned = owned.Contains(r.Id.ToString(CultureInfo.InvariantCulture)));
         }
 
         onChangedAvatars?.Invoke();

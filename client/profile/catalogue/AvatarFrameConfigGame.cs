@@ -45,7 +45,7 @@ public sealed class AvatarFrameConfigGame
     {
         if (Catalogue.ReadOwned(value) is { } owned)
         {
-            avatarFrameItems.ForEach(r => r.Owned = r.IsFree || owned.Contains(r.Id.ToString(CultureInfo.InvariantCulture)));
+            avatarFrameItems.ForEach(r => r.Owned = owned.Contains(r.Id.ToString(CultureInfo.InvariantCulture)));
         }
 
         onChangedAvatarFrameItems?.Invoke();

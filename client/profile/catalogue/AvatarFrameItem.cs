@@ -29,7 +29,7 @@ public sealed class AvatarFrameItem : AvatarFrameRow, ILookItem
     public Bitmap? FrameSkin => frameSkin.Picture;
 
     public bool IsAnimated => SpineAnimation.Length > 0;
-    public bool Owned { get; set => Observable.Change(ref field, value, onChangedOwnState); }
+    public bool Owned { get => field || IsFree; set => Observable.Change(ref field, value, onChangedOwnState); }
 
     /// <summary>Completes when its pictures are loaded, or have failed to.</summary>
     public async Task LoadAsync()

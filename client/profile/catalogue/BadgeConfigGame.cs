@@ -26,7 +26,7 @@ public sealed class BadgeConfigGame
         var owned = places.ToHashSet();
         for (int i = 0; i < badgeItems.Count; i++)
         {
-            badgeItems[i].Owned = badgeItems[i].IsFree || owned.Contains(i);
+            badgeItems[i].Owned = owned.Contains(i);
         }
     }
 }

@@ -10,15 +10,5 @@ public sealed class BadgeItem : BadgeRow
     public static readonly RowMap<BadgeItem> Keys = Map<BadgeItem>();
 
     public Bitmap Frame0 => Content.Picture(Name);
-    public bool Owned { get; set; }
-
-    public override bool IsFree
-    {
-        get;
-        set
-        {
-            field = value;
-            Owned |= value;
-        }
-    }
+    public bool Owned { get => field || IsFree; set; }
 }

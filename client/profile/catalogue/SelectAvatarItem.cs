@@ -42,17 +42,7 @@ public sealed class SelectAvatarItem : AvatarRow, ILookItem
     /// <summary>The picture, read at once: for callers that can't wait.</summary>
     public Bitmap Spr => picture.Picture ??= Content.Picture(Content.Exists(picture.Name) ? picture.Name : Nobody);
 
-    public bool Owned { get; set => Observable.Change(ref field, value, onChangedOwnState); }
-
-    public override bool IsFree
-    {
-        get;
-        set
-        {
-            field = value;
-            Owned |= value;
-        }
-    }
+    public bool Owned { get => field || IsFree; set => Observable.Change(ref field, value, onChangedOwnState); }
 
     /// <summary>The picture, loaded without making the frame wait.</summary>
     public async Task<Bitmap?> GetSprite() => await picture.LoadAsync() ?? Spr;
