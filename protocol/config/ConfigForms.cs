@@ -96,7 +96,7 @@ public static class ConfigForms
         [Type.SendRateConfigVersion] = new(static d => Array.ForEach(["SendRate", "QuickResendAttempts", "SentCountAllowance"], key => Check(d.Int(key) ?? 0, 1))),
 
         [Type.LanguageFilterConfigVersion] = new(static d => Array.ForEach(["DisplayName", "Message"], key => d.Texts(key))),
-        [Type.BadWordFilterVersion] = new(static d => Check(d.Text(Content)?.Length ?? 0, 1)),
+        [Type.BadWordFilterVersion] = new(static d => d.Text(Content)),
         [Type.BlockMessageConfigVersion] = new(static d => Array.ForEach([.. d.TextLists(Content).SelectMany(static g => g)], static pattern => new Regex(pattern))),
 
         [Type.AnnouncementConfigVersion] = new(static _ => { }),
@@ -165,7 +165,7 @@ public static class ConfigForms
     private static void LaySeason(JsonObject document, JsonObject shipped, Index place, Action<JsonObject, JsonObject>? lay = null)
     {
         var (seasons, below) = (document[Content]!.AsArray(), shipped[Content]!.AsArray()[place]!.AsObject());
-        var season = seasons.Count == 0 ? [] : seasons[place]!.DeepClone().AsObject();
+        var season = (seasons.Count == 0 ? null : seasons[place])?.DeepClone().AsObject() ?? [];
         Take(season, below);
         lay?.Invoke(season, below);
         document[Content] = new JsonArray(season);

@@ -1,3 +1,4 @@
+using System.Text.Json.Nodes;
 using System.Text.RegularExpressions;
 using Avalonia.Headless;
 using Avalonia.Headless.XUnit;
@@ -69,6 +70,24 @@ public sealed partial class OperatorTests : IDisposable
             }
 
             Assert.Single(server.Lines, line => line.Contains($"{table}", StringComparison.Ordinal));
+        }
+    }
+
+    /// <summary>Whatever the operator mistypes, in whatever table: it is taken in or refused, and nothing else happens.</summary>
+    [AvaloniaFact]
+    public void Every_table_can_be_mistyped()
+    {
+        string[] parts = ["null", "5", "\"x\"", "[]", "{}", "[null]", "[5]", "[[]]", "[{}]", "[{\"Rewards\": [null]}]", "{\"Gifts\": 1, \"GiftForMe\": [[]]}"];
+        string[] documents = ["", "{", .. parts, .. parts.Select(static p => $$"""{"Content": {{p}}, "Rewards": {{p}}, "Version": {{p}}}""")];
+        foreach (var type in Enum.GetValues<Type>().Where(static t => ConfigManager.GetBuiltIn(t) != ConfigManager.DEFAULT_JSON))
+        {
+            string shipped = ConfigManager.GetBuiltIn(type);
+            Assert.True(JsonNode.DeepEquals(ConfigForms.Lay(type, shipped, shipped), ConfigForms.Lay(type, type == Type.ChatSetting ? "[]" : "{}", shipped)), $"{type}");
+            foreach (string document in documents)
+            {
+                var fault = Record.Exception(() => ConfigForms.Lay(type, document, shipped));
+                Assert.True(fault is null or InvalidDataException, $"{type} {document}: {fault}");
+            }
         }
     }
 
