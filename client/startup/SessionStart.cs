@@ -31,7 +31,8 @@ internal sealed class SessionStart(CustomParameter reply, bool isLogInAs)
             return;
         }
 
-        (Data.SessionStart, Data.IsNewHere) = (this, true);
+        // The gift of the day is the player's to take, not the staff's.
+        (Data.SessionStart, Data.IsNewHere) = (this, !isLogInAs);
 
         // A seat that is still the player's is told anew.
         Api.ForgetRoom();
@@ -199,7 +200,7 @@ internal sealed class SessionStart(CustomParameter reply, bool isLogInAs)
     private void TakeOffLostFrame()
     {
         var (player, frames) = (Data.applicationUser, IngameManager.instance.avatarFrameConfigGame.avatarFrameItems);
-        if (IsNewest && player.UserRole == UserRole.User && reply.ContainsKey(Code.UserAvatarFrameItemJson) && !Catalogue.At(frames, player.AvatarFrame).Owned)
+        if (IsNewest && !isLogInAs && player.UserRole == UserRole.User && reply.ContainsKey(Code.UserAvatarFrameItemJson) && !Catalogue.At(frames, player.AvatarFrame).Owned)
         {
             player.AvatarFrame = 0;
             Api.ChangeAvatarFrame(0);
