@@ -103,6 +103,7 @@ public sealed class AccountTests : IDisposable
         Result Try(string password) => new Device(server).Restore("ANNGUYEN", password).Result;
         Assert.All(Enumerable.Range(0, 10), i => Assert.Equal(Result.AccountNotFound, Try($"guess{i}")));
         Assert.Equal(Result.AccountNotFound, Try("secret1"));
+        Assert.Equal(ChangePasswordErrorCode.Ok, an.ChangePassword("secret1", "secret1"));
         Assert.Equal((short)LoginErrorCode.UserDoesNotExists, server.Call().Login((Key.Username, "AnNguyen"), (Key.Password, MD5.CreateMD5Hash("secret1"))).GetShort(Key.Result));
         other.AskPin(Address);
         Assert.Equal(Result.ConnectedToOtherUser, other.Restore(Address, server.Pin(Address), isEmail: true).Result);

@@ -176,7 +176,9 @@ internal sealed class GameAccounts(GameServer server) : Feature(server)
     /// <summary>Goes on with the account if this is its password, else with none. One from a letter takes the old one's place as soon as it is used.</summary>
     private void Check(Request request, Account? account, string password, Action<Account?> then)
     {
-        byte[]? own = account == null || !guesses.MayTry(account.Id) ? null : Server.Accounts.PasswordOf(account);
+        // Who plays the account already is not held up by others who guess.
+        string name = account == null ? "" : account.Session == request.Session ? $"{account.Id} here" : account.Id;
+        byte[]? own = account == null || !guesses.MayTry(name) ? null : Server.Accounts.PasswordOf(account);
         byte[]? sent = account?.Read(GameAccountRecord.Document).GoodPassword(Server.Clock.Now);
         request.InBackground(() => Passwords.Check(password, own) ? own : sent != null && Passwords.Check(password, sent) ? sent : null, right =>
         {
@@ -186,7 +188,7 @@ internal sealed class GameAccounts(GameServer server) : Feature(server)
                 return;
             }
 
-            guesses.Forget(account.Id);
+            guesses.Forget(name);
             if (right == sent)
             {
                 SetPassword(request, account, sent);

@@ -8,32 +8,32 @@ internal sealed class Guesses(TimeProvider time)
     private static readonly TimeSpan Longest = TimeSpan.FromHours(1);
     private static readonly TimeSpan Memory = TimeSpan.FromDays(1);
 
-    /// <summary>By account: how many wrong ones in a row, and when the last one came.</summary>
+    /// <summary>How many wrong ones in a row, and when the last one came.</summary>
     private readonly Dictionary<string, (int Count, long Last)> wrong = [];
 
     /// <summary>Whether another password is looked at; it counts as wrong until <see cref="Forget"/>.</summary>
-    public bool MayTry(string account)
+    public bool MayTry(string name)
     {
-        var (count, last) = wrong.GetValueOrDefault(account);
+        var (count, last) = wrong.GetValueOrDefault(name);
         if (count >= Free && time.GetElapsedTime(last) < Pause(count))
         {
             return false;
         }
 
-        wrong[account] = (count + 1, time.GetTimestamp());
+        wrong[name] = (count + 1, time.GetTimestamp());
         return true;
     }
 
     /// <summary>The right one came.</summary>
-    public void Forget(string account) => wrong.Remove(account);
+    public void Forget(string name) => wrong.Remove(name);
 
     public void Tidy()
     {
-        foreach (var (account, (_, last)) in wrong)
+        foreach (var (name, (_, last)) in wrong)
         {
             if (time.GetElapsedTime(last) > Memory)
             {
-                wrong.Remove(account);
+                wrong.Remove(name);
             }
         }
     }
