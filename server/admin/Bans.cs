@@ -165,9 +165,15 @@ public sealed class Bans(GameServer server) : Feature(server)
         request.Answer();
     }
 
+    /// <summary>Nobody lifts what others have decided about himself.</summary>
     private void UnbanUser(Request request)
     {
         var target = Staff.Target(request);
+        if (target == request.Session.Account || target == request.Session.Viewer)
+        {
+            throw Staff.Invalid();
+        }
+
         End(Asked(request).Kind, target.Id, request.Account);
         request.Answer();
     }

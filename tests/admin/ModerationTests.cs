@@ -143,6 +143,11 @@ public sealed class ModerationTests : IDisposable
             Assert.Equal(kept, Kept());
         }
 
+        // What others have decided about a member of the staff is not his to lift.
+        server.Type($"mute {staff.Account.Id} ever");
+        Send(AdminToolCommand.UnBanUser, new(Ban(Key.BanChat, 0)) { [AdminKey.UserId] = staff.Account.Id });
+        server.Do(() => Assert.True(server.Game.Get<Bans>().IsMuted(staff.Account)));
+
         server.Type($"role {player.Account.Id} Administrator");
         Assert.Equal(ErrorCode.OperationNotAuthorized, Send(AdminToolCommand.BanUser, new(Ban(Key.BanNormal, 60_000)) { [AdminKey.UserId] = player.Account.Id }).ReturnCode);
     }
