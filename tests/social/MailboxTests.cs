@@ -137,6 +137,13 @@ public sealed class MailboxTests : IDisposable
         Open();
         world.StepUntil(static () => Screen.newsContentController.rows.Count == 9);
         Assert.Equal("Tin nóng đây", ((NewsMessageItemController)Screen.newsContentController.rows.RowOf(0)!).Item!.Message);
+        PopupManager.HideCurrentPopup();
+
+        var settings = (NewSettingPopup)PopupManager.ShowPopup(PopupType.Setting)!;
+        world.Step(2);
+        world.Click(settings.languages.Children.OfType<ChooseLanguageItemController>().Single(static r => r.Item!.SystemLanguage == SystemLanguage.English).Main);
+        world.StepUntil(static () => LocalizationManager.SystemLanguage == SystemLanguage.English, 5);
+        Assert.Equal(Data.NewsMessageItemLst.Count(static n => n.LanguageShow == SystemLanguageShortCode.EN), NotificationManager.instance.NewsNotSeeCount);
     }
 
     private void Open()

@@ -74,6 +74,8 @@ public partial class NewSettingPopup : PopupBase
 
     protected override void OnTexts()
     {
+        // The news of another language is unread.
+        LoginPopup.CheckNewsNotSeeCountNotify();
         var version = GameManager.instance.serverConfig;
         textDesVerCurUser.Text = LocalizationManager.GetText("settings_popup_content_txt", ("storeversion", version.appVersionAtString), ("appversion", version.appVersion));
     }
