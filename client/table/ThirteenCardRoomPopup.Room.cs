@@ -128,7 +128,8 @@ public partial class ThirteenCardRoomPopup
                 TIME_CAN_JOIN_ROOM_DIC[roomId] = Data.CurrentMillitime + KickedFor;
                 PopupManager.Tell("popup_table_kicked");
                 break;
-            case MasterClientKickReason.ServerClose:
+            case MasterClientKickReason.ServerClose when CachedRole.IsStaff:
+                // Players see the maintenance screen.
                 PopupManager.TellError("popup_server_close_txt");
                 break;
         }

@@ -529,16 +529,14 @@ public sealed class RoomsTests : IDisposable
         server.Do(() => staff.Account.SetRole(UserRole.Moderazor, "Test"));
         staff.Join(me.Room(OperationCode.JoinOrCreateRoom), isLooker: true);
         me.Try(OperationCode.Ready);
-        var company = server.Tables.RoomOf(me.Account)!.Players.Select(static p => p.Account).ToArray();
-        long[] coins = Coins();
+        long coins = me.Account[CurrencyType.Coin];
         server.Type("repair 5");
         server.Pass(290);
         me.Hear();
         Assert.Equal([EventCode.OnRoomDestroy, EventCode.OnServerRepairing], me.Codes.Where(static c => c is EventCode.OnRoomDestroy or EventCode.OnServerRepairing));
         Assert.Contains(EventCode.OnRoomDestroy, staff.Codes);
-        Assert.Equal(coins, Coins());
-
-        long[] Coins() => [.. company.Select(static a => a[CurrencyType.Coin])];
+        Assert.Equal(coins, me.Account[CurrencyType.Coin]);
+        Assert.False(server.Store.First("SELECT 1 FROM log WHERE reason GLOB 'Hand *'", static _ => true));
     }
 
     [Fact]

@@ -36,13 +36,50 @@ public class TableTroubleTests
         table.PlayHand();
     }
 
+    /// <summary>The server still keeps the seat, but the client has lost its table.</summary>
+    [AvaloniaTheory]
+    [InlineData(JoinRoad.Create)]
+    [InlineData(JoinRoad.List)]
+    [InlineData(JoinRoad.QuickPlay)]
+    [InlineData(JoinRoad.Ranked)]
+    public void Whoever_asks_for_a_table_with_cards_to_play_is_back_at_them(JoinRoad road)
+    {
+        using var table = new PlayedTable(ThirteenCardGameMode.BasicMode);
+        PlayToTheMiddle(table);
+        int id = Api.Room!.RoomId;
+        Api.ForgetRoom();
+        PopupManager.Replace(PopupType.MainScreen, isAll: true);
+        table.World.Pass(0.5);
+        var wish = RoomBase.Wish(ThirteenCardGameMode.BasicMode, isRank: road == JoinRoad.Ranked);
+        switch (road)
+        {
+            case JoinRoad.Create:
+                Api.CreateRoom("Create", "", 4, true, true, 200, wish, GameRoomType.Velmora, JoinResults.On(road));
+                break;
+            case JoinRoad.List:
+                Api.JoinRoom(id + 1, "", false, JoinResults.On(road));
+                break;
+            case JoinRoad.QuickPlay:
+                Api.JoinOrCreateRoom("Random", "", 4, true, true, 10_000, wish, GameRoomType.Velmora, JoinResults.On(road));
+                break;
+            default:
+                Api.MatchMaking("Rank", "3", 4, false, true, 10_000, wish, GameRoomType.Velmora, JoinResults.On(road));
+                break;
+        }
+
+        table.StepUntil(() => table.Screen.IsLive, 5);
+        table.World.Pass(0.5);
+        Assert.Equal(id, Api.Room!.RoomId);
+        table.PlayHand();
+    }
+
     /// <summary>The maintenance screen would cover the table while the server waits for the player's turns.</summary>
     [AvaloniaFact]
     public void When_the_server_closes_the_hand_is_played_to_its_end()
     {
         using var table = new PlayedTable(ThirteenCardGameMode.BasicMode);
         PlayToTheMiddle(table);
-        table.World.Server.Game.Post(() => new ServerConsole(table.World.Server.Game).Run("close 0.05 10"));
+        Run("close 0.05 10");
         table.World.Pass(4);
         Assert.Equal((true, false), (table.Screen.IsLive, MaintenancePopup.isShowing));
 
@@ -54,6 +91,11 @@ public class TableTroubleTests
         Assert.False(MaintenancePopup.isShowing);
         table.StepUntil(static () => MaintenancePopup.isShowing, 10);
         Assert.False(table.Screen.IsLive || Api.InRoom);
+        Run("open");
+        table.StepUntil(static () => !MaintenancePopup.isShowing, 5);
+        Assert.Equal(PopupType.ThirteenCardSelectRoom, PopupManager.currentPopup!.popupType);
+
+        void Run(string line) => table.World.Server.Game.Post(() => new ServerConsole(table.World.Server.Game).Run(line));
     }
 
     [AvaloniaFact]

@@ -27,7 +27,8 @@ internal sealed class Matchmaking(Tables tables, GameServer server)
     }
 
     private RoomErrorCode Check(Account account) =>
-        !server.Get<Ladder>().IsOpen ? RoomErrorCode.RankUnStart
+        !tables.IsOpen ? RoomErrorCode.ServerClose
+        : !server.Get<Ladder>().IsOpen ? RoomErrorCode.RankUnStart
         : account[CurrencyType.Coin] < tables.Needed(RoomKind.Ranked) ? RoomErrorCode.UserNotEnoughCoin
         : Ranking.HasLost(account) ? RoomErrorCode.UserNotEnoughMMR
         : !Ranking.HasEnergy(account, server.Clock.Now) ? RoomErrorCode.UserNotEnoughEnergy
