@@ -17,6 +17,11 @@ public sealed class Store : IDisposable
     /// </summary>
     private const int MoveEach = 25;
 
+    /// <summary>A log of so many pages should begin anew, which SQLite does once all of it is moved and nothing was kept meanwhile. That is tried some times.</summary>
+    private const int LongLog = 2_000;
+    private const int MostTries = 50;
+    private static readonly TimeSpan UntilNextTry = TimeSpan.FromMilliseconds(20);
+
     /// <summary>At so many pages the log has grown faster than it was moved, and the rules have to move it themselves.</summary>
     private const int MostInLog = 16_000;
 
@@ -219,7 +224,19 @@ public sealed class Store : IDisposable
         {
             using var command = mover!.CreateCommand();
             command.CommandText = "PRAGMA wal_checkpoint(PASSIVE)";
-            command.ExecuteNonQuery();
+            for (int i = 0; i < MostTries; i++)
+            {
+                int before = Volatile.Read(ref kept);
+                using (var pages = command.ExecuteReader())
+                {
+                    if (!pages.Read() || pages.GetInt32(1) < LongLog || before == Volatile.Read(ref kept))
+                    {
+                        return;
+                    }
+                }
+
+                Thread.Sleep(UntilNextTry);
+            }
         }
         catch (SqliteException)
         {
