@@ -2,7 +2,7 @@ using Velmora.Protocol;
 
 namespace Velmora.Server;
 
-/// <summary>Friends, and the requests that lead there. How two players stand to each other is noted at both.</summary>
+/// <summary>Friends, and the requests that lead there. How two players stand to each other is noted at both, but computer players note only requests.</summary>
 internal sealed class Friends(GameServer server) : Feature(server)
 {
     private const int MostFriends = 200;
@@ -209,14 +209,26 @@ internal sealed class Friends(GameServer server) : Feature(server)
             return false;
         }
 
-        Set(account, other, FriendStatus.Ok);
-        Set(other, account, FriendStatus.Ok);
+        Note(account, other);
+        Note(other, account);
         Tell(other, account, FriendStatus.Ok);
         return true;
     }
 
-    /// <summary>Everybody begins with computer players as friends, so theirs have no end.</summary>
-    private bool HasRoom(Account account) => account.Read(FriendRecord.Document).Count(FriendStatus.Ok) < MostFriends || Server.Get<Tables>().Computers.Has(account);
+    /// <summary>Everybody begins with computer players as friends. Theirs would have no end, so only their friends note it.</summary>
+    private void Note(Account account, Account friend)
+    {
+        if (Server.Get<Tables>().Computers.Has(account))
+        {
+            account.Edit(FriendRecord.Document).Players.Remove(friend.Id);
+        }
+        else
+        {
+            Set(account, friend, FriendStatus.Ok);
+        }
+    }
+
+    private bool HasRoom(Account account) => Server.Get<Tables>().Computers.Has(account) || account.Read(FriendRecord.Document).Count(FriendStatus.Ok) < MostFriends;
 
     /// <summary>Ends a friendship, or takes back or denies a request.</summary>
     private void Part(Request request)

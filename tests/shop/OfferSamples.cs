@@ -20,11 +20,8 @@ internal static class OfferSamples
         new Sample("offer-2-bundles-new", static w => Open(w, 1)) { Large = true },
         new("offer-2-bundles-some", static w => Bundles(w, 2, 2, 1, 0, 0, 0, 0)),
         new("offer-2-bundles-sold", static w => Bundles(w, 5, 3, 3, 3, 2, 2, 1)),
-        new("offer-2-bundles-last", static w =>
-        {
-            Bundles(w, 5, 3, 3, 3, 2, 0, 0);
-            PopupManager.currentPopup!.GetVisualDescendants().OfType<ShopSpecialController>().Single().list.ScrollTo(1);
-        }),
+        new("offer-2-bundles-last", static w => LastBundles(w, hasFrame: false)),
+        new("offer-2-bundles-last-again", static w => LastBundles(w, hasFrame: true)),
         new Sample("offer-3-chests-new", static w => Open(w, 2)) { Large = true },
         new("offer-3-chests-one", static w => Chests(w, 1)),
         new("offer-3-chests-all", static w => Chests(w, 3)),
@@ -37,6 +34,14 @@ internal static class OfferSamples
         var mine = Me.UserSpecialBundle;
         (mine.CurrentId, mine.RewardUserSpecialBundles, mine.TsNextTimeResetReward) = (current, bought, Now + (Day / 3));
         Open(world, 1);
+    }
+
+    /// <param name="hasFrame">The dearest was bought on another day: its frame is no reward any more.</param>
+    private static void LastBundles(World world, bool hasFrame)
+    {
+        IngameManager.instance.avatarFrameConfigGame.avatarFrameItems[34].Owned = hasFrame;
+        Bundles(world, 5, 3, 3, 3, 2, 0, 0);
+        PopupManager.currentPopup!.GetVisualDescendants().OfType<ShopSpecialController>().Single().list.ScrollTo(1);
     }
 
     private static void Chests(World world, int bought)

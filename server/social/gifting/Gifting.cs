@@ -106,7 +106,7 @@ internal sealed class Gifting(GameServer server) : Feature(server)
 
         foreach (var player in Server.Online.ToArray())
         {
-            if (Server.Random.Next(90) == 0 && Array.Find(there, c => Friends.Are(c, player)) is { } friend)
+            if (Server.Random.Next(90) == 0 && Array.Find(there, c => Friends.Are(player, c)) is { } friend)
             {
                 Send(friend, player, cards[Server.Random.Next(cards.Length / 3)], "");
             }
