@@ -43,9 +43,23 @@ public sealed class Videos(GameServer server) : Feature(server)
     public override IReadOnlyList<ConsoleCommand> ConsoleCommands =>
         [new("videos PLAYER N", "begin the player's day of videos anew, as if N had been watched; the refill is due again", SetDay)];
 
+    /// <summary>The last minute, by true UTC.</summary>
+    private long last = server.Clock.Utc;
+
     private Clock Clock => Server.Clock;
 
     private ConfigSettings Settings => Server.Get<Configuration>().Read(ConfigGameType.AdsRewardedConfigVersion, static document => ConfigSettings.AdsRewarded.Build(document));
+
+    /// <summary>Once a clock that was ahead is right again, players are told what they need not wait for any more.</summary>
+    public override void OnMinute()
+    {
+        foreach (var account in Clock.Utc < last ? Server.Online : [])
+        {
+            account.Tell([Key.UserEnergy, .. PlayerRecords.RewardParts.Select(static p => p.Key)]);
+        }
+
+        last = Clock.Utc;
+    }
 
     private static (CurrencyType Currency, int Amount)[] Fill(ConfigSettings settings, Random random) =>
     [

@@ -132,7 +132,13 @@ public sealed class DailyTests : PlayerTests
         Restart();
         Take();
         Time.Set(TimeSpan.FromDays(-39));
-        Restart();
+        for (int i = 0; i < 3; i++)
+        {
+            Server.Pass(20);
+            Caller.AskAll(Message.KeepAlive(0));
+        }
+
+        Assert.InRange((long)Caller.Events.Last(static e => e.Parameters.ContainsKey(Key.TsDailyCoinBonus)).Parameters[Key.TsDailyCoinBonus]!, 0, Server.Game.Clock.Now);
         Take();
 
         void Take()
