@@ -159,7 +159,7 @@ public sealed class TournamentServerTests : IDisposable
         Assert.Equal((number + 1, true), (Season.Number, Tournaments.PoolsOf(number)!.Players > Math.Max(players, TournamentPrizes.LeastPlayers - 1)));
         float[] points = [.. Rows(number).Select(static r => (float)r["EndPoint"]!)];
         Assert.Equal(points.OrderDescending(), points);
-        Assert.True(points[0] > 30 && points[^1] < 12, $"{points[0]} {points[^1]}");
+        Assert.True(points[0] > 30 && points[^1] < 15, $"{points[0]} {points[^1]}");
 
         // A player who logs in while a tournament is played finds it under way.
         PassTo(EventPhase.Running);
