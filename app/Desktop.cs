@@ -67,7 +67,8 @@ internal static class Desktop
         var stage = new Stage();
         if (first == null)
         {
-            // The splash begins with this, and takes its place when the game is there.
+            // The splash begins with this, and takes its place when the game is there. What it covers isn't painted.
+            stage.Back.IsVisible = false;
             stage.Views.Children.Add(new Scene { Address = Splash });
         }
 
