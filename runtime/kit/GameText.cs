@@ -12,7 +12,9 @@ public class GameText : TextBlock
     public static readonly AttachedProperty<IBrush?> EdgeProperty = AvaloniaProperty.RegisterAttached<GameText, Control, IBrush?>("Edge", inherits: true);
 
     public static readonly StyledProperty<double> EdgeWidthProperty = AvaloniaProperty.Register<GameText, double>(nameof(EdgeWidth), 0.042);
-    private static readonly Vector[] Round = [.. Enumerable.Range(0, 8).Select(static i => new Vector(Math.Cos(i * Math.PI / 4), Math.Sin(i * Math.PI / 4)))];
+
+    /// <summary>An edge is the text itself, moved this way and that.</summary>
+    internal static readonly Vector[] Round = [.. Enumerable.Range(0, 8).Select(static i => new Vector(Math.Cos(i * Math.PI / 4), Math.Sin(i * Math.PI / 4)))];
     private TextLayout? edge;
     private TextLayout? edgeOf;
 

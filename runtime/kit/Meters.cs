@@ -31,6 +31,9 @@ public class Bar : Meter
 {
     public static readonly StyledProperty<string?> TextProperty = AvaloniaProperty.Register<Bar, string?>(nameof(Text));
 
+    /// <summary>White reads on gold only with a dark edge: how thick it is, as a part of the height.</summary>
+    private const double EdgeWidth = 0.07;
+
     static Bar() => AffectsRender<Bar>(TextProperty);
 
     public string? Text { get => GetValue(TextProperty); set => SetValue(TextProperty, value); }
@@ -50,9 +53,13 @@ public class Bar : Meter
         if (!string.IsNullOrEmpty(Text) && box.Height > 0)
         {
             FormattedText Words(IBrush brush) => new(Text, CultureInfo.CurrentCulture, FlowDirection.LeftToRight, new Typeface(TextElement.GetFontFamily(this), FontStyle.Normal, FontWeight.Bold), box.Height * 0.68, brush);
-            var words = Words(Brushes.White);
+            var (words, edge) = (Words(Brushes.White), Words(Track ?? Brushes.Black));
             var place = new Point((box.Width - words.Width) / 2, (box.Height - words.Height) / 2);
-            context.DrawText(Words(Track ?? Brushes.Black), place + new Point(0, 1));
+            foreach (var direction in GameText.Round)
+            {
+                context.DrawText(edge, place + (direction * box.Height * EdgeWidth));
+            }
+
             context.DrawText(words, place);
         }
     }
