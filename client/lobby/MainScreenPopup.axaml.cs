@@ -132,11 +132,8 @@ public partial class MainScreenPopup : PopupBase
 
     private void OnUpdateTHGCount() => Guild.SetNotify(NotificationManager.instance.THGCount);
 
-    private void OnUpdateMailCount()
-    {
-        Mail.SetNotify(NotificationManager.instance.MailCount);
-        newsNotify.IsVisible = NotificationManager.instance.NewsNotSeeCount > 0;
-    }
+    /// <summary>Letters and news lie behind the same button.</summary>
+    private void OnUpdateMailCount() => Mail.SetNotify(NotificationManager.instance.MailCount + NotificationManager.instance.NewsNotSeeCount);
 
     /// <summary>
     /// The badge also shows when staff have written something new for the event board. It goes when the board is opened, so without a board there is

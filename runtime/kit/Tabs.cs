@@ -50,4 +50,13 @@ public class Tab : TabStripItem
     public string? Sign { get => GetValue(SignProperty); set => SetValue(SignProperty, value); }
     public IImage? Picture { get => GetValue(PictureProperty); set => SetValue(PictureProperty, value); }
     public int Badge { get => GetValue(BadgeProperty); set => SetValue(BadgeProperty, value); }
+
+    protected override void OnPropertyChanged(AvaloniaPropertyChangedEventArgs change)
+    {
+        base.OnPropertyChanged(change);
+        if (change.Property == BadgeProperty)
+        {
+            PseudoClasses.Set(":badged", Badge != 0);
+        }
+    }
 }

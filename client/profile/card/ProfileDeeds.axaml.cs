@@ -58,6 +58,7 @@ public partial class ProfileDeeds : View
         (worn, statistic) = (user.UserBadgeEquip, profile?.UserStatistic);
         rankTransf.Statistic = profile?.UserStatistic;
         rankTransf.IsVisible = profile != null;
+        unrankedTransf.IsVisible = profile == null;
         OnUpdateCounts();
         OnUpdateUserBadgeEquip();
         OnUpdateHunterGuildPigSkin(profile?.UserHunterGuild);

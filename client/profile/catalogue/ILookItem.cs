@@ -13,6 +13,10 @@ public interface ILookItem
     TitleRarity Rarity { get; }
     string DescriptionKey { get; }
 
+    /// <summary>The first line of its description; the next one tells where it comes from. Most portraits have no name of their own.</summary>
+    string Caption => LocalizationManager.GetText(DescriptionKey).Split('\n') is [var name, _, ..] ? name
+        : LocalizationManager.GetText(this is AvatarFrameItem ? "lootbox_itemtype_frame" : "lootbox_itemtype_avatar");
+
     /// <summary>It moves.</summary>
     bool IsAnimated { get; }
 

@@ -21,8 +21,5 @@ internal readonly record struct Ware(CosmeticItem Item)
         : Frame is { IsHaveAnimWinLose: true } ? ["anim_state_idle_txt", "anim_state_win_txt", "anim_state_lose_txt"]
         : [];
 
-    /// <summary>Where it comes from stands in the next line. Most portraits have no name of their own.</summary>
-    public string Name => LocalizationManager.GetText(Portrait?.DescriptionKey ?? Frame?.DescriptionKey ?? TableSet?.descriptions ?? "").Split('\n') is [var name, ..] lines && (lines.Length > 1 || Portrait == null)
-        ? name
-        : LocalizationManager.GetText("lootbox_itemtype_avatar");
+    public string Name => ((ILookItem?)Portrait ?? Frame)?.Caption ?? LocalizationManager.GetText(TableSet?.descriptions ?? "").Split('\n')[0];
 }

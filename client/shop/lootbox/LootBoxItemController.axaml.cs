@@ -11,13 +11,6 @@ public partial class LootBoxItemController : View
     private const double GrowTime = 0.35;
     private const double Glow = 0.3;
 
-    private static readonly Dictionary<GiftType, string> Captions = new()
-    {
-        [GiftType.AvatarItem] = "lootbox_itemtype_avatar",
-        [GiftType.EmojiItem] = "lootbox_itemtype_emoji",
-        [GiftType.AvatarFrame] = "lootbox_itemtype_frame",
-    };
-
     public LootBoxItemController()
     {
         InitializeComponent();
@@ -54,9 +47,17 @@ public partial class LootBoxItemController : View
 
     private void Write(LootBoxItem item)
     {
-        rewardTxt.Text = Captions.TryGetValue(item.Gift._GiftType, out string? caption) ? LocalizationManager.GetText(caption) : CommonHelper.CoinToString(item.Gift.Value);
+        rewardTxt.Text = NameOf(item.Gift);
         rarityTxt.Text = LocalizationManager.GetText(RarityLook.NameOf(item.Rarity));
     }
+
+    private static string NameOf(Gift gift) => gift._GiftType switch
+    {
+        GiftType.AvatarItem => ((ILookItem)IngameManager.instance.avatarConfigGame.GetAvatarItem(gift.Value)).Caption,
+        GiftType.AvatarFrame => ((ILookItem)Catalogue.At(IngameManager.instance.avatarFrameConfigGame.avatarFrameItems, gift.Value)).Caption,
+        GiftType.EmojiItem => LocalizationManager.GetText("lootbox_itemtype_emoji"),
+        _ => CommonHelper.CoinToString(gift.Value),
+    };
 
     private void Draw(LootBoxItem item)
     {

@@ -48,5 +48,5 @@ public partial class LootBoxRewardController : View
 
     public void Hide() => IsVisible = false;
 
-    internal static string Percent(float chance) => chance.ToString("F2", CultureInfo.CurrentCulture) + "%";
+    internal static string Percent(float chance) => chance.ToString("0.##", CultureInfo.CurrentCulture) + "%";
 }

@@ -6,7 +6,7 @@ namespace Velmora.Runtime;
 /// <summary>How a countdown writes its time.</summary>
 public enum TimeLook : byte
 {
-    /// <summary>27:05:09, the hours going on beyond a day.</summary>
+    /// <summary>23:05:09, and from one day on 3 days 4 hours: nobody divides by 24.</summary>
     Clock,
 
     /// <summary>27:06 in hours and minutes; the last minute counts as whole.</summary>
@@ -36,6 +36,7 @@ public static class TimeLooks
         long minutes = look == TimeLook.Hours ? (seconds + 59) / 60 : seconds / 60;
         return look switch
         {
+            TimeLook.Clock when minutes >= 24 * 60 => TimeLook.TwoWords.Write(seconds),
             TimeLook.Clock => Numbers(minutes / 60, minutes % 60, seconds % 60),
             TimeLook.Hours => Numbers(minutes / 60, minutes % 60),
             TimeLook.Minutes => Numbers(minutes, seconds % 60),
