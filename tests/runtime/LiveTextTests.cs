@@ -124,7 +124,7 @@ public class LiveTextTests
         const double day = 86_400;
         (TimeLook Look, double Seconds, string Text)[] cases =
         [
-            (TimeLook.Clock, (4 * day) + 3_723, "97:02:03"), (TimeLook.Clock, 0.2, "00:00:01"), (TimeLook.Clock, -5, "00:00:00"),
+            (TimeLook.Clock, (4 * day) + 3_723, "4 days 1 hour"), (TimeLook.Clock, 0.2, "00:00:01"), (TimeLook.Clock, -5, "00:00:00"),
             (TimeLook.Hours, 59, "00:01"), (TimeLook.Hours, 3_600, "01:00"), (TimeLook.Hours, 3_601, "01:01"), (TimeLook.Hours, 0, "00:00"),
             (TimeLook.Minutes, 3_726, "62:06"), (TimeLook.Seconds, 90, "90"),
             (TimeLook.Words, (2 * day) + 7_200, "2 days"), (TimeLook.Words, 1, "1 second"), (TimeLook.Words, 0, "0 seconds"),
