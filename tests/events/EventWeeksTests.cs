@@ -31,13 +31,13 @@ public sealed class EventWeeksTests : IDisposable
         OpenBoard();
         cases =
         [
-            new(TimedEvent.EventItem, Phase.Announced, Phase.Ended, () => Game.Get<EventItems>().ConsoleCommands[0].Run([Account.Id, "5"]), static () => Me.UserEventItem.TotalItem, IsPaid: true),
+            new(TimedEvent.EventItem, Phase.Announced, Phase.Ended, () => Game.Get<EventItems>().ConsoleCommands[0].Run([Account.Id, "5000"]), static () => Me.UserEventItem.TotalItem, IsPaid: true),
             new(TimedEvent.Gifting, Phase.Coming, Phase.Running, () =>
             {
                 Game.Get<Gifts>().Add(Account, CurrencyType.Gem, 1_000, "Test");
                 PhotonNetworkAPI.instance.GivingGift(Game.Get<Tables>().Computers.All.First().Id, 0, "", Take);
             }, static () => Me.UserGifting.GiftingPoint),
-            new(TimedEvent.Krostel, Phase.Coming, Phase.Ended, () => Game.Get<Hunt>().Count(Account, 5), static () => Data.milestionRewardsData.pigCount, IsPaid: true),
+            new(TimedEvent.Krostel, Phase.Coming, Phase.Ended, () => Game.Get<Hunt>().Count(Account, 5_000), static () => Data.milestionRewardsData.pigCount, IsPaid: true),
             new(TimedEvent.CalendarCheckIn, Phase.Running, Phase.Running,
                 static () => PhotonNetworkAPI.instance.EventCalendarCheckIn(OperationCode.EventCalendarCheckIn), static () => Data.playerEventCalendarCheckInData!.checkInInfo.Count),
             new(TimedEvent.NewYearChallenges, Phase.Running, Phase.Ended, () =>

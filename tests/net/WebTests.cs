@@ -38,7 +38,7 @@ public class WebTests
         });
         Assert.True(Wait(world, () => log.Contains("GiftCodeHasUsed")));
         Assert.Equal("", second);
-        Assert.Equal(Enumerable.Repeat("/api/1/GiftCode/7 {}", 4).Append("GiftCodeHasUsed"), log);
+        Assert.Equal(Enumerable.Repeat($"/api/{GameManager.instance.serverConfig.appVersion}/GiftCode/7 {{}}", 4).Append("GiftCodeHasUsed"), log);
         Assert.InRange(world.Game.Loop.Time, 3, 60);
 
         answers[1] = "200 {\"OperationCode\":\"Mail\",\"Content\":{\"Currency\":{\"Coin\":5}}}";

@@ -164,7 +164,8 @@ public sealed class TillTests : IDisposable
             Assert.Equal(value, actual());
         }
 
-        Assert.All(["balance ID chip 5", "balance ID coin -5", "balance 1 coin 5", "give ID 12 1", "give ID badge 3000000000", "give"], line => Assert.StartsWith($"{line.Split(' ')[0]} PLAYER", Run(line.Replace("ID", id)), StringComparison.Ordinal));
+        Assert.Equal("There is no player 1.", Run("balance 1 coin 5"));
+        Assert.All(["balance ID chip 5", "balance ID coin -5", "give ID 12 1", "give ID badge 3000000000", "give"], line => Assert.StartsWith($"{line.Split(' ')[0]} PLAYER", Run(line.Replace("ID", id)), StringComparison.Ordinal));
 
         string Run(string line)
         {
