@@ -27,6 +27,9 @@ internal sealed class Badges(GameServer server) : Feature(server)
         (34, static a => a.BattleCount >= 2_000),
     ];
 
+    /// <summary>The numbers of all badges for deeds.</summary>
+    internal static IEnumerable<int> ForDeeds => Deeds.Select(static d => d.Badge);
+
     public override IReadOnlyList<Operation> Operations => [new(OperationCode.EquipUserBadge, Equip)];
 
     /// <summary>Computer players have earned some badges, and wear those that they like best.</summary>

@@ -1,6 +1,7 @@
 using System.Runtime.CompilerServices;
 using Avalonia.Controls.Primitives;
 using Avalonia.Media.Imaging;
+using Avalonia.VisualTree;
 using Velmora.Client;
 using Velmora.Protocol;
 using Velmora.Runtime;
@@ -51,6 +52,12 @@ internal static class LookSamples
         {
             Open(w);
             Show(w, 3);
+        }),
+        new("look-4-tables-locked", static w =>
+        {
+            Open(w);
+            Show(w, 3);
+            w.Click(Screen.GetVisualDescendants().OfType<SelectTableSetItemController>().ElementAt(4));
         }),
         new("look-5-name", static w =>
         {

@@ -25,7 +25,13 @@ public partial class MainSelectTableSetController : View
         scroller.ScrollTo(0);
     }
 
-    protected override void OnTexts() => textDescriptions.Text = LocalizationManager.GetText(currentTableSetItemData?.descriptions ?? "");
+    /// <summary>Where the set comes from stands in the second line, until the player has it.</summary>
+    protected override void OnTexts()
+    {
+        string[] lines = LocalizationManager.GetText(currentTableSetItemData?.descriptions ?? "").Split('\n');
+        (textDescriptions.Text, sourceTxt.Text) = (lines[0], lines.ElementAtOrDefault(1));
+        sourceTxt.IsVisible = lines.Length > 1 && currentTableSetItemData?.isOwned == false;
+    }
 
     private void UpdateCurrentTableSet(TableSetItemData set)
     {
@@ -36,7 +42,6 @@ public partial class MainSelectTableSetController : View
             back.Source = Runtime.Content.Picture(set.spriteCardBack);
         }
 
-        OnTexts();
         OnUpdateEquipState();
     }
 
@@ -45,6 +50,7 @@ public partial class MainSelectTableSetController : View
         var set = currentTableSetItemData!;
         (goEquipped.IsVisible, buttonEquip.IsVisible, goLockEquip.IsVisible) = (set.isEquipped, !set.isEquipped && set.isOwned, !set.isEquipped && !set.isOwned);
         scroller.Refresh(Sets.Count);
+        OnTexts();
     }
 
     /// <summary>What the server answers changes the sets, which this view follows.</summary>
