@@ -27,7 +27,7 @@ internal static class DailySamples
         new("achievement-3-rank-15", static w =>
         {
             var config = IngameManager.instance.configGame;
-            foreach (var level in config.mainAchievementItems[0].ChildAchievementItems.Concat(config.mainAchievementItems[3].ChildAchievementItems.Take(3)))
+            foreach (var level in config.mainAchievementItems[3].ChildAchievementItems.Concat(config.mainAchievementItems[0].ChildAchievementItems.Take(4)))
             {
                 level.IsDone = true;
             }

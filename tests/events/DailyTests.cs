@@ -193,6 +193,15 @@ public sealed class DailyTests : PlayerTests
         Assert.NotEqual(0, Ask(OperationCode.ReceiveDailyCoinBonus).GetShort(Key.Result));
         Assert.Equal(coins + Server.Game.Get<Privileges>().HunterRankOf(Account).DailyGoldRefresh, Account[CurrencyType.Coin]);
         Assert.Equal(160, Ask(OperationCode.GetStats).GetInt(Key.TotalPigSkin));
+
+        // The last rank takes what it needs, and then nothing more.
+        Server.Do(() =>
+        {
+            Account.Edit(PlayerRecords.Quest).GuildPigSkin = ranks.Max(static r => r.TotalPsRequireToTurnIn) - 20;
+            Server.Game.Get<Gifts>().Add(Account, CurrencyType.PigSkin, 95, "Test");
+        });
+        Assert.Equal([0, (short)PlayerInfomationErrorCode.ItemInvalid], new[] { 50, 50 }.Select(n => Ask(OperationCode.TurnInPigSkin, (Key.PigSkin, n)).GetShort(Key.Result)));
+        Assert.Equal(80, Account[CurrencyType.PigSkin]);
     }
 
     [Fact]

@@ -70,6 +70,10 @@ public partial class AchievementItemController : View
         (coinReceive.IsVisible, coinReceiveTxt.Text) = (!level.IsDone && level.CoinReward != Nothing, CommonHelper.CoinToString(level.CoinReward));
         (gemReceive.IsVisible, gemReceiveTxt.Text) = (!level.IsDone && level.GemReward != Nothing, $"{level.GemReward:N0}");
         (pigSkinReceive.IsVisible, pigSkinReceiveTxt.Text) = (!level.IsDone && level.PigSkinReward != Nothing, $"{level.PigSkinReward:N0}");
+        thingReceive.Show(level.IsDone ? [] :
+        [
+            .. level.AvatarFrameItemsReward.Select(static f => new Gift(GiftType.AvatarFrame, f)), .. level.SelectAvatarItemsReward.Select(static a => new Gift(GiftType.AvatarItem, a)),
+        ]);
         DrawProgress();
     }
 

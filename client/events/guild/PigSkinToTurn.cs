@@ -25,10 +25,13 @@ public static class PigSkinToTurn
     }
 
     /// <summary>The most that can be turned in at once.</summary>
-    public static int Limit => Math.Min(Held, Most);
+    public static int Limit => Math.Clamp(UntilTop, 0, Math.Min(Held, Most));
+
+    /// <summary>The last rank needs no more.</summary>
+    private static int UntilTop => Config.mainHunterGuildItems.SelectMany(static t => t.ChildHunterGuildItems).Max(static r => r.TotalPsRequireToTurnIn) - Me.UserHunterGuild.PigSkin;
 
     private static int Held => Me.UserCurrency.PigSkin;
 
-    /// <summary>The nearest amount that the player can turn in; 0 only without pig skins.</summary>
+    /// <summary>The nearest amount that the player can turn in; 0 only without pig skins, or on the last rank.</summary>
     public static void Choose(int wanted) => Amount = Math.Clamp(wanted, Math.Min(1, Limit), Limit);
 }

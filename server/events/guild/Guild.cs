@@ -17,8 +17,17 @@ internal sealed class Guild(GameServer server) : Feature(server)
 
     private void TurnIn(Request request)
     {
-        var (account, amount) = (request.Account, request.Int(Key.PigSkin, 1, MostTurnedIn));
-        var privileges = Server.Get<Privileges>();
+        var (account, privileges) = (request.Account, Server.Get<Privileges>());
+        var ranks = Server.Get<Configuration>().Rows(ConfigGameType.MainHunterGuildConfigVersion2, MainHunterGuildItem.Keys).SelectMany(static t => t.ChildHunterGuildItems).ToArray();
+
+        // What the last rank does not need stays with the player.
+        int left = ranks.Max(static r => r.TotalPsRequireToTurnIn) - account.Read(PlayerRecords.Quest).GuildPigSkin;
+        int amount = Math.Min(request.Int(Key.PigSkin, 1, MostTurnedIn), left);
+        if (amount <= 0)
+        {
+            throw new RefusedException((short)PlayerInfomationErrorCode.ItemInvalid);
+        }
+
         int before = privileges.HunterRankOf(account).HunterRankLevel;
         if (!account.Pay(CurrencyType.PigSkin, amount, "Guild"))
         {
@@ -30,7 +39,7 @@ internal sealed class Guild(GameServer server) : Feature(server)
         account.Edit(PlayerRecords.Quest).GuildPigSkin += amount;
         account.Tell(Key.PigSkin, Key.UserHunterGuild);
         int after = privileges.HunterRankOf(account).HunterRankLevel;
-        foreach (var rank in Server.Get<Configuration>().Rows(ConfigGameType.MainHunterGuildConfigVersion2, MainHunterGuildItem.Keys).SelectMany(static t => t.ChildHunterGuildItems))
+        foreach (var rank in ranks)
         {
             if (rank.HunterRankLevel > before && rank.HunterRankLevel <= after)
             {
