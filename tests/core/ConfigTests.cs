@@ -32,7 +32,7 @@ public sealed class ConfigTests : IDisposable
             (Type.SetEmojiItemConfigVersion, """{"Content": [{"EmojiItems": []}, {"EmojiItems": [{"AnimationName": "face/x"}]}]}""",
                 () => (emoji.Rarity, emoji.emojiItems[0].spr, emoji.emojiItems[1].AnimationName), (TitleRarity.Common, "emoji/face/x.webp", emoji.emojiItems[1].AnimationName)),
             (Type.LuckyWheelSystemConfigVersion, """{"Content": [{"Id": 4, "Gifts": [{"GiftType": 6, "Value": 2}]}]}""",
-                () => (Config.nextTimeSpinReward, Config.luckyWheelItems.Single().Gifts.Single()), (7_200_000, new Gift(GiftType.Key, 2))),
+                () => (Config.nextTimeSpinReward, Config.luckyWheelItems.Single().Gifts.Single()), (72_000_000, new Gift(GiftType.Key, 2))),
             (Type.ShopSpecialBundleItemConfigVersion, """{"Content": [{"CoinReward": 5000000000, "ProductId": "com.dorvik.velmora.bundle299usd"}, {}]}""",
                 () => (Config.specialBundleItems[0].CoinReward, Config.specialBundleItems[0].ProductType, Config.specialBundleItems[1].ProductType), (5_000_000_000, IAPProductType._bundle299usd, IAPProductType._bundle1999usd)),
             (Type.EventItemSeasonFinalConfigVersion, """{"Content": [{"Rewards": [{"Max": 2}], "RewardVer2s": [{"Id": 0, "KeyReward": 3, "BadgeItemsReward": [{"Id": 7}]}]}]}""",

@@ -79,7 +79,8 @@ internal static class BoardSamples
             new("board-8-wheel-prize", static w => Part<WheelView>(Open(w, 7)).Spin(4, isSpecial: true, static () => { })) { Wait = 60 },
             new("board-9-puzzles-prices", static w => Meet(w, 8, 0)),
             new("board-9-puzzles-board", static w => Meet(w, 8, 1)),
-            new("board-9-puzzles-prizes", static w => Turn(Open(w, 8), 2)));
+            new("board-9-puzzles-prizes", static w => Turn(Open(w, 8), 2)),
+            new("board-9-puzzles-about", static w => Turn(Open(w, 8), 3)));
         AddPuzzles();
     }
 

@@ -56,13 +56,15 @@ public sealed class BoardTabTests
         PopupManager.HideCurrentPopup();
         world.Pass(0.5);
 
-        // The wheel's tab goes while somebody looks at it.
+        // The wheel ends while it turns: the player still sees what it brings, and then the tab goes.
         var wheel = Go<LuckyWheelAnnoucementController>(7);
         world.Click(wheel.freeSpinBtn);
-        world.Pass(8);
-        Same();
+        world.Pass(1);
         Do(() => server.Get<Timetable>().Enter(TimedEvent.LuckyWheel, EventPhase.Over));
-        world.Pass(0.5);
+        world.Pass(5);
+        Assert.Equal((7, true), (board.tabs.SelectedIndex, wheel.wheelObj.prize.IsVisible));
+        Same();
+        world.Pass(3);
         Assert.Equal((0, false), (board.tabs.SelectedIndex, ((Tab)board.tabs.Items[7]!).IsVisible));
 
         T Go<T>(int tab)

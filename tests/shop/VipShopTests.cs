@@ -84,6 +84,13 @@ public class VipShopTests
         Gift[] won = [.. Enumerable.Range(0, paid).SelectMany(_ =>
             new CustomParameter(caller.Ask(OperationCode.VipWheelSpin, new() { [ClaimKey.Id] = many }).Parameters).GetObjects(ShopKey.Results)!.Select(r => fields[WireValue.Of<byte>(r)].rewardContent))];
         Assert.Equal((paid * many, 0), (won.Length, me[CurrencyType.Gem]));
+
+        // Everybody hears of the rare ones.
+        caller.Hear();
+        var rare = fields.Where(static f => f.isNotify).Select(static f => f.rewardContent).ToHashSet();
+        Assert.Equal(
+            won.Chunk(many).Sum(w => w.Intersect(rare).Count()),
+            caller.Events.Count(static e => new CustomParameter(e.Parameters).GetCustomParameters(ChatKey.Texts)?.GetString(ChatKey.English)?.EndsWith("on the VIP wheel!", StringComparison.Ordinal) == true));
         Assert.Equal(kinds.Select(c => won.Where(g => g._GiftType.Currency() == c).Sum(static g => (long)g.Value)), kinds.Zip(before).Select(c => me[c.First] - c.Second));
     }
 

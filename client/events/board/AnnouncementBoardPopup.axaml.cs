@@ -45,13 +45,7 @@ public partial class AnnouncementBoardPopup : PopupBase
         ListenAndCall(ShowTabs, h => data.OnUpdateEventProgress += h, h => data.OnUpdateEventProgress -= h);
     }
 
-    protected override void OnTexts()
-    {
-        foreach (var (i, tab) in BoardTab.All.Index())
-        {
-            ((Tab)tabs.Items[i]!).Content = LocalizationManager.GetText(tab.Title);
-        }
-    }
+    protected override void OnTexts() => ShowTabs();
 
     /// <summary>Which events are on, and where there is something to take. One that ends while its tab is open leaves the player at the first one.</summary>
     private void ShowTabs()
@@ -59,10 +53,11 @@ public partial class AnnouncementBoardPopup : PopupBase
         foreach (var (i, one) in BoardTab.All.Index())
         {
             var tab = (Tab)tabs.Items[i]!;
-            (tab.IsVisible, tab.Badge) = (one.IsShown, one.IsShown ? one.Waiting : 0);
+            bool isBusy = ((Decorator)pages.Children[i]).Child is View page && one.IsBusy(page);
+            (tab.Content, tab.IsVisible, tab.Badge) = (one.Name, one.IsShown || isBusy, one.IsShown ? one.Waiting : 0);
         }
 
-        if (!BoardTab.All[tabs.SelectedIndex].IsShown)
+        if (tabs.SelectedIndex >= 0 && !((Tab)tabs.Items[tabs.SelectedIndex]!).IsVisible)
         {
             tabs.SelectedIndex = 0;
         }

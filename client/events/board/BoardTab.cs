@@ -15,6 +15,7 @@ public sealed record BoardTab(string Title, string Picture, Func<View> Page, Fun
         new("event_tab_notice", "object/megaphone.webp", static () => new NoticePage()),
         new("event_item_season", "object/lotus.webp", static () => new EventItemAnnouncementController(), static () => Data.EventItem)
         {
+            Named = static () => Data.EventNameKey,
             From = EventPhase.Announced,
             Priority = 20,
             Waits = static () => Config.rewardEventItems.Count(RewardEventItemAnnouncementController.CanExchange),
@@ -23,6 +24,7 @@ public sealed record BoardTab(string Title, string Picture, Func<View> Page, Fun
         },
         new("gifting_event_name", "object/gift.webp", static () => new GiftingPage(), static () => Data.GiftingEvent)
         {
+            Named = static () => IngameManager.instance.giftingEventConfigGame.EventNameKey,
             From = EventPhase.Coming,
             To = EventPhase.Running,
             Priority = 6,
@@ -59,10 +61,12 @@ public sealed record BoardTab(string Title, string Picture, Func<View> Page, Fun
         {
             Waits = static () => Me.UserLuckyWheel.TsNextTimeFreeSpin < Data.CurrentMillitime ? 1 : 0,
             IsDaily = true,
+            IsBusy = static page => page is LuckyWheelAnnoucementController { IsTurning: true },
             SeenKey = "NotifyLuckyWheelSeason",
         },
         new("puzzle_event_name", "object/puzzle-piece.webp", static () => new PuzzleAnnouncementController(), static () => Data.Puzzle)
         {
+            Named = static () => IngameManager.instance.puzzleConfigGame.EventNameTab,
             LastNews = EventPhase.Ended,
             SeenKey = "NotifyPuzzleSeason",
         },
@@ -71,6 +75,15 @@ public sealed record BoardTab(string Title, string Picture, Func<View> Page, Fun
     // In which phases of its event the tab is there. Most have no results: then they are over when they end.
     public EventPhase From { get; init; } = EventPhase.Running;
     public EventPhase To { get; init; } = EventPhase.Ended;
+
+    /// <summary>The key of a title that the operator has given the event; empty for none.</summary>
+    public Func<string> Named { get; init; } = static () => "";
+
+    /// <summary>The title as the player reads it.</summary>
+    public string Name => LocalizationManager.GetText(Named() is { Length: > 0 } key ? key : Title);
+
+    /// <summary>Something on its page still goes on: the tab stays until that is over, also when its event has ended.</summary>
+    public Func<View, bool> IsBusy { get; init; } = static _ => false;
 
     /// <summary>Which one opens when several are on.</summary>
     public int Priority { get; init; } = 1;

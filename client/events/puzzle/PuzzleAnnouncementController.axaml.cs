@@ -31,8 +31,11 @@ public partial class PuzzleAnnouncementController : View
         Draw();
     }
 
+    protected override void OnTexts() => (about.Title, about.Text) = (LocalizationManager.GetText(Table.EventName), LocalizationManager.GetText(Table.EventDescription));
+
     private void Draw()
     {
+        OnTexts();
         while (cards.Children.Count < Table.PuzzleMiniGames.Length)
         {
             cards.Children.Add(new PuzzleSelectItemController());

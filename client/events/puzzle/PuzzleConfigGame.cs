@@ -8,13 +8,9 @@ public sealed class PuzzleConfigGame
 {
     public PuzzleConfigGame()
     {
-        PuzzleMiniGames = PuzzleMiniGame.ReadAll(ConfigJson.Parse(ConfigManager.GetBuiltIn(ConfigGameType.PuzzleSystemConfigVersion)));
+        Read(ConfigJson.Parse(ConfigManager.GetBuiltIn(ConfigGameType.PuzzleSystemConfigVersion)))();
         Prizes = PuzzlePrizes.Read(ConfigJson.Parse(ConfigManager.GetBuiltIn(ConfigGameType.PuzzleSeasonFinalRewardConfigVersion)));
-        new ConfigTable(ConfigGameType.PuzzleSystemConfigVersion, document =>
-        {
-            var read = PuzzleMiniGame.ReadAll(document);
-            return () => PuzzleMiniGames = read;
-        }).OnUpdate += Tell;
+        new ConfigTable(ConfigGameType.PuzzleSystemConfigVersion, Read).OnUpdate += Tell;
         new ConfigTable(ConfigGameType.PuzzleSeasonFinalRewardConfigVersion, document =>
         {
             var read = PuzzlePrizes.Read(document);
@@ -27,7 +23,12 @@ public sealed class PuzzleConfigGame
 
     public event Action? OnPuzzleConfigGameUpdate;
 
-    public PuzzleMiniGame[] PuzzleMiniGames { get; private set; }
+    public PuzzleMiniGame[] PuzzleMiniGames { get; private set; } = [];
+
+    // Keys of texts: what the event and its tab are called, and what it is about.
+    public string EventName { get; private set; } = "";
+    public string EventNameTab { get; private set; } = "";
+    public string EventDescription { get; private set; } = "";
 
     /// <summary>By puzzle, then by group of places.</summary>
     public Gift[][][] Prizes { get; private set; }
@@ -42,6 +43,13 @@ public sealed class PuzzleConfigGame
 
     /// <summary>Minutes and seconds; "--" where there is no time yet.</summary>
     public static string Write(int milliseconds) => milliseconds is 0 or int.MaxValue ? "--" : $"{milliseconds / 60_000:00}:{milliseconds / 1000 % 60:00}";
+
+    private Action Read(ConfigJson document)
+    {
+        var read = PuzzleMiniGame.ReadAll(document);
+        var (name, tab, about) = (document.Text("EventName") ?? "", document.Text("EventNameTab") ?? "", document.Text("EventDescription") ?? "");
+        return () => (PuzzleMiniGames, EventName, EventNameTab, EventDescription) = (read, name, tab, about);
+    }
 
     public void Tell() => OnPuzzleConfigGameUpdate?.Invoke();
 

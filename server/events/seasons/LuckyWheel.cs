@@ -26,16 +26,16 @@ internal sealed class LuckyWheel(GameServer server) : Feature(server)
         }
         else
         {
-            record.TsRewardSpin = Server.Clock.Tomorrow;
+            record.TsRewardSpin = Server.Clock.Now + Server.Get<Configuration>().Read(ConfigGameType.LuckyWheelSystemConfigVersion, static d => d.Int("NextTimeSpinReward") ?? Clock.Day);
             Server.Get<Quests>().CountVideo(account);
         }
 
         var fields = Server.Get<Configuration>().Rows(ConfigGameType.LuckyWheelSystemConfigVersion, LuckyWheelItem.Keys);
         int drawn = Chance.Pick(Server.Random, Enumerable.Range(0, fields.Length), i => fields[i].IsRepairing ? 0 : fields[i].Weight);
         Server.Get<Gifts>().Give(account, fields[drawn].Gifts, "LuckyWheel");
-        if (fields[drawn].IsNotify && fields[drawn].Gifts is [{ _GiftType: GiftType.Coin } won, ..])
+        if (fields[drawn] is { IsNotify: true, Gifts: [var won, ..] })
         {
-            Server.Get<Chat>().Notice($"{account.DisplayName} vừa quay trúng {won.Value:N0} xu ở Vòng quay may mắn!", $"{account.DisplayName} has just won {won.Value:N0} coins on the lucky wheel!");
+            Server.Get<Chat>().TellLuck(account, won, "Vòng quay may mắn", "the lucky wheel");
         }
 
         account.Tell(Key.UserLuckyWheel);

@@ -83,6 +83,11 @@ internal sealed class VipWheel(GameServer server) : Feature(server)
         var fields = Server.Get<Configuration>().Rows(ConfigGameType.VipWheelRewardConfigVersion, VipWheelRewardItemData.Keys);
         byte[] drawn = [.. Enumerable.Range(0, times).Select(_ => (byte)Draw(fields, Server.Random))];
         Server.Get<Gifts>().Give(account, drawn.Select(i => fields[i].rewardContent), reason);
+        foreach (byte field in drawn.Where(i => fields[i].isNotify).Distinct())
+        {
+            Server.Get<Chat>().TellLuck(account, fields[field].rewardContent, "Vòng quay VIP", "the VIP wheel");
+        }
+
         int last = Array.FindLastIndex(drawn, i => fields[i].rewardContent._GiftType == GiftType.VipCoin);
         record.SpinsSinceVipCoin = (byte)Math.Min(byte.MaxValue, last < 0 ? record.SpinsSinceVipCoin + times : times - 1 - last);
 

@@ -82,6 +82,21 @@ internal sealed class Chat : Feature
         Server.Raise(EventCode.OnChat, line.ToEvent(ChatType.System, ChatKey.World));
     }
 
+    /// <summary>Everybody hears what somebody has won by luck.</summary>
+    /// <param name="place">Where, in Vietnamese.</param>
+    /// <param name="englishPlace">The same in English.</param>
+    public void TellLuck(Account account, Gift won, string place, string englishPlace)
+    {
+        var (what, english) = won._GiftType switch
+        {
+            GiftType.Coin => ($"{won.Value:N0} xu", $"{won.Value:N0} coins"),
+            GiftType.Gem => ($"{won.Value:N0} kim cương", $"{won.Value:N0} gems"),
+            GiftType.VipCoin => ($"{won.Value:N0} xu VIP", $"{won.Value:N0} VIP coins"),
+            _ => ("một phần thưởng lớn", "a big prize"),
+        };
+        Notice($"{account.DisplayName} vừa quay trúng {what} ở {place}!", $"{account.DisplayName} has just won {english} on {englishPlace}!");
+    }
+
     /// <summary>Staff tell everybody something, or only some players: then it doesn't stay in the chat. Without English all read it in Vietnamese.</summary>
     private void Notify(Request request)
     {

@@ -13,7 +13,7 @@ public sealed class KrostelLeaderboardController() : SeasonBoard("object/pig.web
     protected override EventWindow Window => Data.Krostel;
     protected override string Title => IsOfThisSeason ? "announcement_information_06b01" : "announcement_information_06b01b";
 
-    private bool IsOfThisSeason => Data.CurrentMillitime is var now && Window.Start < now && now < Window.Stop + Afterglow;
+    private bool IsOfThisSeason => Data.CurrentMillitime is var now && Window.Start <= now && now < Window.Stop + Afterglow;
 
     protected override void Forget()
     {

@@ -6,6 +6,8 @@ namespace Velmora.Client;
 /// <summary>The lucky wheel: a free spin a day and another for a video.</summary>
 public partial class LuckyWheelAnnoucementController : View
 {
+    private const double PrizeTime = 2.5;
+
     private static readonly Results Refusals = new() { [PlayerInfomationErrorCode.TimeInvalid] = Results.Notice("lucky_wheel_late_txt") };
 
     public LuckyWheelAnnoucementController()
@@ -17,12 +19,25 @@ public partial class LuckyWheelAnnoucementController : View
         nextTxt.Ended += ShowButtons;
     }
 
+    /// <summary>The wheel turns, or its prize is still shown.</summary>
+    public bool IsTurning { get; private set; }
+
     private static UserLuckyWheel Mine => Data.applicationUser.UserLuckyWheel;
 
     protected override void OnEnabled()
     {
         wheelObj.Show([.. Config.luckyWheelItems.Select(static f => f.Gifts.FirstOrDefault() ?? new(GiftType.Coin, 0))]);
         ShowButtons();
+    }
+
+    protected override void OnDisabled() => IsTurning = false;
+
+    /// <summary>If the event has ended meanwhile, the board goes on without the wheel now.</summary>
+    private IEnumerable<Wait> Rest()
+    {
+        yield return PrizeTime;
+        IsTurning = false;
+        Data.OnUpdateEventProgress?.Invoke();
     }
 
     private void ShowButtons()
@@ -56,11 +71,13 @@ public partial class LuckyWheelAnnoucementController : View
                     return;
                 }
 
+                IsTurning = true;
                 wheelObj.Spin(field, isSpecial, () =>
                 {
                     won.Fly(wheelObj);
                     LoginPopup.CheckAnnouncementNotify();
                     ShowButtons();
+                    Run(Rest());
                 });
                 ShowButtons();
             },
