@@ -11,7 +11,7 @@ public partial class PuzzleMinigamePopup : PopupBase
         [PuzzleErrorCode.IdInvalid] = Results.Error("popup_item_non_exist_txt"),
         [PuzzleErrorCode.IdNotUnlock] = Results.Error("popup_puzzle_not_owned_txt"),
         [PuzzleErrorCode.NotEnoughtPlayCount] = Results.Error("popup_puzzle_no_more_tries_txt"),
-        [PuzzleErrorCode.PuzzleNotStart] = Results.Error("popup_puzzle_not_started_txt"),
+        [PuzzleErrorCode.PuzzleNotStart] = static _ => PopupManager.TellError(Data.Puzzle.Phase < EventPhase.Running ? "popup_puzzle_not_started_txt" : "event_has_ended"),
         [PuzzleErrorCode.PuzzleRepairing] = Results.Error("popup_currently_is_repairing_txt"),
     };
 
