@@ -19,6 +19,9 @@ internal sealed class ScoreBoard(GameServer server, TimedEvent timed, int season
         """,
         timed.Name, season, board, player.Id, score, server.Clock.Now);
 
+    /// <summary>Whether a player stands there at all.</summary>
+    public bool Has(Account player) => server.Store.First($"SELECT 1 FROM score WHERE {Here} AND account=?4", static _ => true, timed.Name, season, board, player.Id);
+
     /// <summary>The player stands there no more.</summary>
     public bool Remove(string player) => server.Store.Write($"DELETE FROM score WHERE {Here} AND account=?4", timed.Name, season, board, player) == 1;
 

@@ -53,13 +53,13 @@ internal sealed class Puzzles(GameServer server) : Feature(server)
         foreach (var (i, game) in Games.Index())
         {
             var board = Server.Get<Timetable>().Board(TimedEvent.Puzzle, i);
-            bool isNew = board.Count == 0;
+            bool isNew = board.Rows(0, 1).Count == 0;
             foreach (var (place, (account, form)) in Company.Order(Server, TimedEvent.Puzzle, season.Number, Participants, skip: i * Participants).Index())
             {
                 // Each plays once a day, at an hour of their own, and needs half as much in the end as at first. Whoever earns the last star comes
                 // among the first ten. Whom staff have taken off the board stays away.
                 double plays = Math.Floor(days + (place / (double)Participants)) + 1;
-                if (isNew || board.Of(account) != null)
+                if (isNew || board.Has(account))
                 {
                     board.Set(account, -(long)(game.Stars[^1].Timer * (0.7 + (0.03 * place)) * form * (1 + (1 / plays))));
                 }
