@@ -98,6 +98,7 @@ internal sealed record Options(ServerAddress? Server, ServerAddress? Preview, st
 
     private static string ReadMailAddress(string text) =>
         MailAddress.TryCreate(text, out var address) && address.Address == text ? text : throw new FormatException($"An address is told as NAME@HOST, not as {text}");
+
     private static DnsEndPoint ReadAddress(string text) =>
         Uri.TryCreate($"tcp://{text}", UriKind.Absolute, out var uri) && uri is { Port: > 0, AbsolutePath: "" or "/", UserInfo: "" }
             ? new DnsEndPoint(uri.DnsSafeHost, uri.Port)
