@@ -16,11 +16,20 @@ internal static class SystemLibraries
         ("libfontconfig.so.1", "libfontconfig1"),
     ];
 
-    /// <summary>The packages without which the runtime breaks off in the middle of something. It looks for the same files, which carry their version in the name.</summary>
-    public static string MissingAnywhere => Join([
-        (Enumerable.Range(50, 100).Any(static version => Has("libicuuc.so." + version)) || Has("libicuuc.so"), "libicu72 (or a later one)"),
-        (Has("libssl.so.3") || Has("libssl.so.1.1"), "libssl3"),
-    ]);
+    /// <summary>The packages without which the runtime breaks off in the middle of something. It takes any version of them.</summary>
+    public static string MissingAnywhere
+    {
+        get
+        {
+            // The loader's list of all that is installed. Looking for each version would cost a tenth of the time to the first picture.
+            const string List = "/etc/ld.so.cache";
+            ReadOnlySpan<byte> installed = File.Exists(List) ? File.ReadAllBytes(List) : [];
+            return Join([
+                (installed.IndexOf("libicuuc.so."u8) >= 0 || Enumerable.Range(50, 100).Any(static version => Has("libicuuc.so." + version)), "libicu72 (or a later one)"),
+                (installed.IndexOf("libssl.so."u8) >= 0 || Has("libssl.so.3") || Has("libssl.so.1.1"), "libssl3"),
+            ]);
+        }
+    }
 
     /// <summary>The same for a window.</summary>
     public static string MissingForWindow => Join([.. ForWindow.Select(static l => (Has(l.File), l.Package))]);
