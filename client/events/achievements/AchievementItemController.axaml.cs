@@ -65,7 +65,7 @@ public partial class AchievementItemController : View
         var group = Config.mainAchievementItems[level.MainId];
         iconImg.Source = Runtime.Content.Picture(group.Spr);
         titleTxt.Text = LocalizationManager.GetText(group.NameKey);
-        descritionTxt.Text = LocalizationManager.GetText(group.DescriptionKey, ("quantity", Write(level.ValueToDone)));
+        descritionTxt.Text = LocalizationManager.GetText(group.DescriptionKey, ("quantity", $"{level.ValueToDone:N0}"));
         DrawStars(group.ChildAchievementItems.Length, level.IsDone ? group.ChildAchievementItems.Length : level.Level);
         (coinReceive.IsVisible, coinReceiveTxt.Text) = (!level.IsDone && level.CoinReward != Nothing, CommonHelper.CoinToString(level.CoinReward));
         (gemReceive.IsVisible, gemReceiveTxt.Text) = (!level.IsDone && level.GemReward != Nothing, $"{level.GemReward:N0}");
@@ -94,7 +94,8 @@ public partial class AchievementItemController : View
         }
 
         (recvTransf.IsVisible, doneGroupObj.IsVisible) = (!level.IsDone && ValueCurrent >= level.ValueToDone, level.IsDone);
-        doneImg.Value = level.IsDone ? 1 : Math.Min(1, ValueCurrent / (double)Math.Max(1, level.ValueToDone));
-        doneImg.Text = level.IsDone ? "" : $"{Write(ValueCurrent)} / {Write(level.ValueToDone)}";
+        long reached = Math.Min(ValueCurrent, level.ValueToDone);
+        doneImg.Value = level.IsDone ? 1 : reached / (double)Math.Max(1, level.ValueToDone);
+        doneImg.Text = level.IsDone ? "" : $"{Write(reached)} / {Write(level.ValueToDone)}";
     }
 }

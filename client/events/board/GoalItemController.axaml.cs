@@ -24,7 +24,7 @@ public partial class GoalItemController : ItemView<Goal>
         int reached = Math.Min(goal.Reached, goal.Item.GoalCount);
         imageIcon.Source = Runtime.Content.Picture(goal.Item.Icon);
         textDescriptionQuest.Text = LocalizationManager.GetText(
-            goal.Item.Description, ("quantity", CommonHelper.CoinToString(goal.Item.GoalCount)), ("currentPoint", reached), ("tierPoint", goal.Item.GoalCount));
+            goal.Item.Description, ("quantity", $"{goal.Item.GoalCount:N0}"), ("currentPoint", reached), ("tierPoint", goal.Item.GoalCount));
         (imageProgress.Value, imageProgress.Text) = (reached / (double)Math.Max(1, goal.Item.GoalCount), $"{reached:N0} / {goal.Item.GoalCount:N0}");
         containerReward.Show(goal.Item.Rewards);
         (buttonClaim.IsVisible, buttonClaim.IsEnabled, goClaimed.IsVisible) = (!goal.IsClaimed, goal.IsClaimable, goal.IsClaimed);
