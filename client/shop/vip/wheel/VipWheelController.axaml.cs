@@ -79,6 +79,7 @@ public partial class VipWheelController : View
         bool isFree = Manager.freeSpinAmount > 0;
         (locked.IsVisible, goSpinFree.IsVisible, goSpinByGem.IsVisible) = (isLocked, isFree && !isLocked, !isFree && !isLocked);
         goSpinFree.Content = $"{LocalizationManager.GetText("shop_free_txt")} ({Manager.freeSpinAmount})";
+        (spinBtn.Content, spinManyBtn.Content) = ($"{Price:N0}", $"{Price * Many:N0}");
         Array.ForEach([goSpinFree, spinBtn, spinManyBtn], b => b.IsEnabled = !IsBusy);
     }
 
