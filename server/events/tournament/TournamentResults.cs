@@ -20,8 +20,8 @@ internal sealed class TournamentResults(GameServer server, Tournaments tournamen
         ["DisplayName"] = viewer.DisplayName,
     };
 
-    /// <summary>The pools have changed.</summary>
-    public void Forget() => shared = default;
+    /// <summary>The pools of this tournament have changed, and so have its prizes.</summary>
+    public void Forget(int season) => shared = shared.Season == season ? default : shared;
 
     public void Pay(Account account, EventPlace place)
     {

@@ -326,7 +326,7 @@ internal sealed class Tournaments : Feature
     private void AddToPools(int season, long coins, int gems)
     {
         Server.Store.Write("UPDATE tournament SET coin=coin+?2, gem=gem+?3 WHERE season=?1", season, coins, gems);
-        results.Forget();
+        results.Forget(season);
         TellSoon();
     }
 
