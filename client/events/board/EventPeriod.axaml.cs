@@ -32,7 +32,14 @@ public partial class EventPeriod : View
     public bool HasLastCall { get; set; }
 
     /// <summary>What follows a refusal because the event is not on: it may be back soon.</summary>
-    internal static AnswerCallback TellClosed(Func<EventWindow> window) => _ => PopupManager.Tell(window().IsRepairing ? "popup_currently_is_repairing_txt" : "event_has_ended");
+    /// <param name="other">The key of what else can be the reason, while the event is on.</param>
+    internal static AnswerCallback TellClosed(Func<EventWindow> window, string other = "event_has_ended") => _ => PopupManager.Tell(window() switch
+    {
+        { IsRepairing: true } => "popup_currently_is_repairing_txt",
+        { Phase: < EventPhase.Running } => "event_not_begun_txt",
+        { Phase: EventPhase.Over } => "event_has_ended",
+        _ => other,
+    });
 
     /// <summary>Adds a button that shows what the event is about, in place of the rest of its page.</summary>
     public void Explain(Control rest, Control words)

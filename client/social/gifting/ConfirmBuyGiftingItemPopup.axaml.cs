@@ -6,7 +6,13 @@ namespace Velmora.Client;
 public partial class ConfirmBuyGiftingItemPopup : PopupBase
 {
     private const int LongestMessage = 256;
-    private static readonly Results Refusals = new(Deal.Sale) { [GiftingEventErrorCode.UserNotEnoughtGem] = Results.Toast("popup_general_insufficient_gem") };
+
+    private static readonly Results Refusals = new(Deal.Sale)
+    {
+        [GiftingEventErrorCode.UserNotEnoughtGem] = Results.Toast("popup_general_insufficient_gem"),
+        [GiftingEventErrorCode.GiftingEventNotStart] = EventPeriod.TellClosed(static () => Data.GiftingEvent),
+    };
+
     private UserUnit? receiver;
     private GiftForMyFriendItem? card;
 

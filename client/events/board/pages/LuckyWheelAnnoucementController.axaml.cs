@@ -8,7 +8,7 @@ public partial class LuckyWheelAnnoucementController : View
 {
     private const double PrizeTime = 2.5;
 
-    private static readonly Results Refusals = new() { [PlayerInfomationErrorCode.TimeInvalid] = Results.Notice("lucky_wheel_late_txt") };
+    private static readonly Results Refusals = new() { [PlayerInfomationErrorCode.TimeInvalid] = EventPeriod.TellClosed(static () => Data.LuckyWheel, "lucky_wheel_late_txt") };
 
     public LuckyWheelAnnoucementController()
     {

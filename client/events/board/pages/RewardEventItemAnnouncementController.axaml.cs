@@ -6,7 +6,7 @@ namespace Velmora.Client;
 /// <summary>What event items can be exchanged for, and how often still.</summary>
 public partial class RewardEventItemAnnouncementController : ItemView<RewardEventItem>
 {
-    private static readonly Results Refusals = new() { Else = Results.Error("popup_action_failed") };
+    private static readonly Results Refusals = new() { Else = EventPeriod.TellClosed(static () => Data.EventItem, "popup_action_failed") };
 
     public RewardEventItemAnnouncementController()
     {
