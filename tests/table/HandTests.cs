@@ -1,5 +1,6 @@
 using Velmora.Client;
 using Velmora.Protocol;
+using Velmora.Server;
 using Xunit;
 
 namespace Velmora.Tests;
@@ -38,6 +39,37 @@ public class HandTests
     {
         var table = Cards(play);
         Assert.Equal(canBeat, BeatCheck.CanBeat(Cards(hand), TypeOf(table), table));
+    }
+
+    [Fact]
+    public void The_play_button_turns_gold_for_what_the_server_takes()
+    {
+        var random = new Random(1);
+        Span<CardSet> first = stackalloc CardSet[Moves.Most], second = stackalloc CardSet[Moves.Most];
+        for (int i = 0; i < 300; i++)
+        {
+            // A short deck is full of special combinations.
+            byte[] deck = [.. Enumerable.Range(0, 52).Where(static id => id % 13 is 0 or 5 or 6 or 7 or 8 or 12).Select(static id => (byte)id)];
+            random.Shuffle(deck);
+            CardSet.TryRead(deck[..12], out var mine);
+            CardSet.TryRead(deck[12..], out var theirs);
+            var plays = Moves.Find(theirs, default, first);
+            var moves = Moves.Find(mine, default, second);
+            foreach (var play in plays)
+            {
+                var onTable = Combination.Of(play);
+                foreach (var move in moves)
+                {
+                    // Who holds all 2s has won before the first play.
+                    if (move != CardSet.Twos && play != CardSet.Twos && PlayKind.Beats(CardsOf(move), onTable.Type, CardsOf(play)) != Combination.Of(move).Beats(onTable))
+                    {
+                        Assert.Fail($"{move} on {play}");
+                    }
+                }
+            }
+        }
+
+        static CustomCard[] CardsOf(CardSet cards) => [.. cards.ToIds().Select(static id => CustomCard.All[id])];
     }
 
     [Fact]

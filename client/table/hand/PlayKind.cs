@@ -23,10 +23,18 @@ public static class PlayKind
     public static bool Beats(IReadOnlyCollection<CustomCard> cards, ThirteenType type, IReadOnlyList<CustomCard> play)
     {
         var kind = Of(cards);
-        bool isSpecial = kind is ThirteenType.ComboFour or ThirteenType.ThreePipePairs or ThirteenType.FourPipePairs;
-        return kind != ThirteenType.None
-            && (type == ThirteenType.None || ((isSpecial || (kind == type && cards.Count == play.Count)) && BeatCheck.CanBeat(cards, type, play)));
+        if (kind == ThirteenType.None || type == ThirteenType.None)
+        {
+            return kind != ThirteenType.None;
+        }
+
+        bool isOfItsKind = kind == type && cards.Count == play.Count;
+        bool isBomb = IsSpecial(kind) && (IsSpecial(type) || play.All(static c => c.IsTwo));
+        return (isOfItsKind || isBomb) && BeatCheck.CanBeat(cards, type, play);
     }
+
+    /// <summary>Beats 2s and its like, but no plain play.</summary>
+    private static bool IsSpecial(ThirteenType type) => type is ThirteenType.ComboFour or ThirteenType.ThreePipePairs or ThirteenType.FourPipePairs;
 
     private static bool IsPairs(IEnumerable<CustomCard> cards) => cards.GroupBy(static c => c.CardValue).All(static g => g.Count() == 2);
 }
