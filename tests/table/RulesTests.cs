@@ -66,6 +66,31 @@ public class RulesTests
     [InlineData("KS KC KD AS AD AH 2S 2D 2H 7D 9S JD 3S", false)]
     public void Hands_that_win_at_once(string cards, bool wins) => Assert.Equal(wins, InstantWin.Is(CardSet.Parse(cards)));
 
+    /// <summary>A pass must cost computer players something where nobody else takes the lead back.</summary>
+    [Fact]
+    public void Who_only_plays_the_lowest_cards_loses_most_duels()
+    {
+        const int Hands = 2000;
+        var random = new Random(1);
+        int won = 0;
+        for (int i = 0; i < Hands; i++)
+        {
+            var computer = new CardPlayer(random, Temperament.All[i % Temperament.All.Count]);
+            var hand = Simulation.Play(
+                new() { Mode = ThirteenCardGameMode.BasicMode, Stake = 100, Players = [new(0, 100_000), new(1, 100_000)], Deck = Deck.Shuffle(random), TsStart = 0 },
+                view => view.Seat == 1 ? computer.Choose(view) : Lowest(view));
+            won += hand.Result!.Seats.First(static s => s.Seat == 0).Place == 0 ? 1 : 0;
+        }
+
+        Assert.InRange(won, Hands / 5, Hands * 2 / 5);
+
+        static CardSet Lowest(HandView view)
+        {
+            Span<CardSet> space = stackalloc CardSet[Moves.Most];
+            return Moves.Find(view.Cards, view.ToBeat, space).ToArray().OrderBy(static m => m.Bits).FirstOrDefault();
+        }
+    }
+
     [Fact]
     public void Ids_are_those_of_the_clients()
     {

@@ -18,7 +18,7 @@ public sealed class CardPlayer(Random random, Temperament temperament)
         var table = new Table(view);
         value.See(table.Unseen);
         var best = default(CardSet);
-        double most = view.ToBeat.Type == ThirteenType.None ? double.NegativeInfinity : value.Of(view.Cards) - Danger(view.ToBeat.Cards, table) + Mood();
+        double most = view.ToBeat.Type == ThirteenType.None ? double.NegativeInfinity : value.Of(view.Cards) - Danger(view.ToBeat.Cards, table) - (table.IsDuel ? temperament.Duel : 0) + Mood();
         foreach (var move in moves)
         {
             if (view.NeedsThreeOfSpades && !move.Contains(CardSet.ThreeOfSpades))
@@ -115,18 +115,25 @@ public sealed class CardPlayer(Random random, Temperament temperament)
         {
             Unseen = view.Unseen;
             Fewest = Deck.HandSize;
+            int others = 0;
             for (byte seat = 0; seat < CardSet.Suits; seat++)
             {
                 int count = seat == view.Seat ? 0 : view.CountOf(seat);
                 Fewest = count == 0 ? Fewest : Math.Min(Fewest, count);
                 Most = Math.Max(Most, count);
                 counts |= 1 << count;
+                others += count == 0 ? 0 : 1;
             }
+
+            IsDuel = others == 1;
         }
 
         public CardSet Unseen { get; }
         public int Fewest { get; }
         public int Most { get; }
+
+        /// <summary>One opponent is left: whoever passes gives the lead away, and nobody else takes it back.</summary>
+        public bool IsDuel { get; }
 
         /// <summary>Somebody has just so many cards.</summary>
         public bool IsThereWith(int count) => (counts & (1 << count)) != 0;

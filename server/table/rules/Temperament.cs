@@ -49,6 +49,9 @@ public sealed record Temperament
     /// <summary>How much it matters to have played at all before somebody is out.</summary>
     public double Lock { get; init; } = 2;
 
+    /// <summary>How many turns a pass costs when only one opponent is left.</summary>
+    public double Duel { get; init; } = 1.5;
+
     /// <summary>How much the coins for a beaten 2 tempt.</summary>
     public double Greed { get; init; } = 0.6;
 
