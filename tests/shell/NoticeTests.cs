@@ -25,6 +25,10 @@ public sealed class NoticeTests : IDisposable
         Assert.Equal((false, true), (toasts[0].IsVisible, toasts[1].IsVisible));
         FloatingTextController.ShowFloatingText("c");
         Assert.Equal((true, 2), (toasts[0].IsVisible, toasts.Count));
+        world.Pass(5.5);
+        FloatingTextController.ShowFloatingText("c");
+        world.Pass(3);
+        Assert.Equal((true, 1d, false), (toasts[0].IsVisible, toasts[0].Opacity, toasts[1].IsVisible));
     }
 
     [AvaloniaFact]

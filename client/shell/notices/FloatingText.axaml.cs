@@ -10,6 +10,7 @@ public partial class FloatingText : View
     private const double Rise = 0.3;
     private const double Way = 24;
     private double place;
+    private Routine? life;
 
     public FloatingText()
     {
@@ -23,7 +24,15 @@ public partial class FloatingText : View
         IsVisible = true;
         (Opacity, place) = (0, 0);
         Pose.Of(this).Y = -Way;
-        Run(Live());
+        Stay();
+    }
+
+    /// <summary>Its time begins anew.</summary>
+    public void Stay()
+    {
+        life?.Dispose();
+        Tween.Kill(this);
+        life = Run(Live());
     }
 
     /// <summary>Gives way to a newer toast.</summary>

@@ -8,6 +8,7 @@ namespace Velmora.Client;
 public sealed class FloatingTextController(Panel parent)
 {
     public static FloatingTextController? instance;
+    private FloatingText? newest;
 
     public List<FloatingText> listFloatingText { get; } = [];
 
@@ -16,8 +17,15 @@ public sealed class FloatingTextController(Panel parent)
 
     private void Show(string content)
     {
+        if (newest is { IsVisible: true } && newest.text.Text == content)
+        {
+            newest.Stay();
+            return;
+        }
+
         FloatingText[] older = [.. listFloatingText.Where(static t => t.IsVisible)];
         var toast = listFloatingText.Find(static t => !t.IsVisible) ?? Make();
+        newest = toast;
         toast.Init(content);
         toast.Measure(Size.Infinity);
         foreach (var other in older)
