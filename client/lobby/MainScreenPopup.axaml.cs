@@ -182,10 +182,11 @@ public partial class MainScreenPopup : PopupBase
 
     private void CheckOffers()
     {
-        shopNotification.IsFirstIAPReady = Player.FirstIAPOffer.isCanShowFirstIAPOffer;
+        bool isSelling = Bundle.IsVisible = IAPManager.IsSelling;
+        shopNotification.IsFirstIAPReady = isSelling && Player.FirstIAPOffer.isCanShowFirstIAPOffer;
         shopNotification.IsWeeklyGemPackReady = Player.WeeklyGemPack.isCanClaim;
         shopNotification.IsMonthlyGemPackReady = Player.MonthlyGemPack.isCanClaim;
-        shopNotification.IsSpecialBundleReady = Data.SpecialBundle.IsRunning && Player.UserSpecialBundle.CurrentId < Config.specialBundleItems.Length;
+        shopNotification.IsSpecialBundleReady = isSelling && Data.SpecialBundle.IsRunning && Player.UserSpecialBundle.CurrentId < Config.specialBundleItems.Length;
     }
 
     private void WriteTiles()

@@ -35,14 +35,15 @@ public sealed record ShopTab(string Title, string Picture, Func<ShopPage> Page)
     /// <summary>All tabs. If the shop is opened for nothing in particular, the first one on offer is shown.</summary>
     public static readonly ShopTab[] All =
     [
-        new("shop_firstiap_txt", "object/gift.webp", static () => new ShopFirstIAPTabController()) { IsOffered = static () => Me.FirstIAPOffer.isCanShowFirstIAPOffer },
+        new("shop_firstiap_txt", "object/gift.webp", static () => new ShopFirstIAPTabController()) { IsForMoney = true, IsOffered = static () => Me.FirstIAPOffer.isCanShowFirstIAPOffer },
         new("shop_special_txt", "object/fire.webp", static () => new ShopSpecialController())
         {
             Goods = [ShopGoods.Bundles],
+            IsForMoney = true,
             IsOffered = static () => Data.SpecialBundle.IsRunning,
             Next = ShopGoods.Coins,
         },
-        new("daily_chest_key_txt", "ui/chest/5-closed.webp", static () => new ShopDailySpecialTabController()) { IsOffered = static () => Me.userDailySpecialItem != null },
+        new("daily_chest_key_txt", "ui/chest/5-closed.webp", static () => new ShopDailySpecialTabController()) { IsForMoney = true, IsOffered = static () => Me.userDailySpecialItem != null },
         new("shop_gem_txt", "object/gem.webp", static () => new ShopInAppPurchaseTabController())
         {
             Goods = [ShopGoods.Gems],
@@ -58,8 +59,14 @@ public sealed record ShopTab(string Title, string Picture, Func<ShopPage> Page)
     /// <summary>The key of what is said beside the title.</summary>
     public string? Tip { get; init; }
 
-    /// <summary>Tells whether the tab is there now: some things are only sold for a season.</summary>
+    /// <summary>Nothing in it can be had for coins or gems.</summary>
+    public bool IsForMoney { get; init; }
+
+    /// <summary>Tells whether there is something in it now: some things are only sold for a season.</summary>
     public Func<bool> IsOffered { get; init; } = static () => true;
+
+    /// <summary>The player sees the tab.</summary>
+    public bool IsThere => IsOffered() && (!IsForMoney || IAPManager.IsSelling);
 
     /// <summary>Something can be fetched here: a dot says so.</summary>
     public Func<bool> IsWaiting { get; init; } = static () => false;

@@ -33,7 +33,8 @@ public partial class ShopPopup : PopupBase
         Bar.ShopPopup_onShopUpdateStatus(true);
         if (data is [int wanted, _])
         {
-            var goods = (ShopGoods)wanted;
+            // Without offers for money the shop opens on what the player's own gems buy.
+            var goods = (ShopGoods)wanted == ShopGoods.Anything && !IAPManager.IsSelling ? ShopGoods.Coins : (ShopGoods)wanted;
             tabs.SelectedIndex = Find(goods);
             CheckOffers();
             Page?.Open(goods);
@@ -93,12 +94,12 @@ public partial class ShopPopup : PopupBase
         }
     }
 
-    private int Find(ShopGoods goods) => Array.FindIndex(ShopTab.All, o => o.IsOffered() && o.Goods.Contains(goods));
+    private int Find(ShopGoods goods) => Array.FindIndex(ShopTab.All, o => o.IsThere && o.Goods.Contains(goods));
 
     /// <summary>Shows the tabs of what is sold now. If the open one is no longer among them, another one opens.</summary>
     private void CheckOffers()
     {
-        bool[] offered = [.. ShopTab.All.Select(static o => o.IsOffered())];
+        bool[] offered = [.. ShopTab.All.Select(static o => o.IsThere)];
         foreach (var (i, isOffered) in offered.Index())
         {
             var tab = (Tab)tabs.Items[i]!;
@@ -131,6 +132,7 @@ public partial class ShopPopup : PopupBase
     {
         var shown = tabs.SelectedIndex < 0 ? null : ShopTab.All[tabs.SelectedIndex];
         titleText.Text = shown == null ? "" : LocalizationManager.GetText(shown.Title);
-        tooltipTxt.Text = shown?.Tip == null ? "" : LocalizationManager.GetText(shown.Tip);
+        chartHelpBtn.IsVisible = IAPManager.IsSelling;
+        tooltipTxt.Text = shown?.Tip == null || !IAPManager.IsSelling ? "" : LocalizationManager.GetText(shown.Tip);
     }
 }

@@ -165,6 +165,14 @@ public sealed class ShopTests : IDisposable
         world.Pass(1.1);
         Assert.Equal("shop_currency_txt", Shown((ShopPopup)Top!));
 
+        // Where the store takes no money nothing leads to it.
+        season.Stop = GameManager.instance.dataCenter.CurrentMillitime + 60_000;
+        (Me.FirstIAPOffer.isCanShowFirstIAPOffer, GameManager.instance.dataCenter.HasTestIdentities) = (true, false);
+        var shop = Open(ShopGoods.Gems);
+        Assert.DoesNotContain(shop.GetVisualDescendants().OfType<StoreButton>(), static b => b.IsEffectivelyVisible);
+        Assert.Equal(3, shop.tabs.Items.Cast<Tab>().Count(static t => t.IsVisible));
+        Assert.Equal("shop_currency_txt", Shown(Open(ShopGoods.Anything)));
+
         static string Shown(ShopPopup shop) => ShopTab.All[shop.tabs.SelectedIndex].Title;
     }
 

@@ -38,7 +38,7 @@ public partial class PuzzleSelectItemController : ItemView<PuzzleMiniGame>
             ? $"{LocalizationManager.GetText("puzzle_challenges_remaining_txt")} {PuzzleConfigGame.PlaysLeft(puzzle):N0}/{puzzle.MaxPlayCount:N0}"
             : LocalizationManager.GetText("puzzle_not_purchased_txt");
         remainPlayCountTxt.IsVisible = window.IsRunning;
-        (playBtn.IsVisible, buyBtn.IsVisible) = (isOwned && window.IsRunning, !isOwned && window.IsRunning);
+        (playBtn.IsVisible, buyBtn.IsVisible) = (isOwned && window.IsRunning, !isOwned && window.IsRunning && IAPManager.IsSelling);
         playBtn.IsEnabled = PuzzleConfigGame.PlaysLeft(puzzle) > 0;
         if (!isOwned)
         {

@@ -21,7 +21,7 @@ public partial class ShopGemInAppPurchaseItemController : View
 
     public void OnChangeValue()
     {
-        IsVisible = Item is { IsRepairing: false };
+        IsVisible = Item is { IsRepairing: false } && IAPManager.IsSelling;
         if (Item is { } item)
         {
             descriptionImg.Source = Runtime.Content.Picture(item.DescriptionSpr);

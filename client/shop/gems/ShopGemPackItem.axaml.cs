@@ -31,7 +31,7 @@ public partial class ShopGemPackItem : View
         decriptionText.Text = LocalizationManager.GetText("shop_daily_gem_supply", ("gemPerDay", Number(table.GemPerDay * Pack.Days)));
 
         bool isMine = Mine.isRunning;
-        (buyButton.IsVisible, claimButton.IsVisible, claimButton.IsEnabled) = (!isMine, isMine, Mine.isCanClaim);
+        (buyButton.IsVisible, claimButton.IsVisible, claimButton.IsEnabled) = (!isMine && IAPManager.IsSelling, isMine, Mine.isCanClaim);
         (decriptionText.IsVisible, timeRemainText.IsVisible) = (!isMine, isMine);
         claimButton.Content = LocalizationManager.GetText(Mine.isCanClaim ? "shop_claim_gems" : "shop_claimed_gems");
         claimButton.Picture = Mine.isCanClaim ? Runtime.Content.Picture("object/gem.webp") : null;

@@ -3,7 +3,7 @@ using Velmora.Protocol;
 
 namespace Velmora.Client;
 
-/// <summary>Gems for money: those that come day by day above, the packs in two rows below, and before them the one that costs only a video.</summary>
+/// <summary>Gems for money: those that come day by day above, the packs in two rows below, and before them the one that costs only a video, which stands alone where nothing is sold for money.</summary>
 public partial class ShopInAppPurchaseTabController : ShopPage
 {
     public ShopInAppPurchaseTabController()
@@ -31,6 +31,9 @@ public partial class ShopInAppPurchaseTabController : ShopPage
     /// <summary>A pack can be taken out of the shop for a while, or sold for another price.</summary>
     private void ShowPacks()
     {
+        bool isSelling = IAPManager.IsSelling;
+        Classes.Set("free", !isSelling);
+        (weekly.IsVisible, monthly.IsVisible) = (isSelling || Me.WeeklyGemPack.isRunning, isSelling || Me.MonthlyGemPack.isRunning);
         foreach (var card in smallPacks.Children.Concat(largePacks.Children).OfType<ShopGemInAppPurchaseItemController>())
         {
             card.OnChangeValue();

@@ -42,6 +42,11 @@ public sealed class IAPManager : IStoreListener
 
     public static bool HasInit => instance?.hasInit == true;
 
+    /// <summary>
+    /// False when the store has opened and takes money for nothing: then nothing leads to it. A store that is still opening may yet sell.
+    /// </summary>
+    public static bool IsSelling => !HasInit || Array.Exists(instance!.products, static p => instance!.store.Find(p.productId)?.IsAvailable == true);
+
     /// <summary>None while the store isn't open, or when it doesn't know the product.</summary>
     public static StoreProduct? GetProduct(IAPProductType type) => HasInit && instance!.Find(type) is { } product ? instance.store.Find(product.productId) : null;
 
