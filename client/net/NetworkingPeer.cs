@@ -89,6 +89,16 @@ public sealed class NetworkingPeer : IPeerListener, IDisposable
         }
     }
 
+    /// <summary>Closes the link for good: nothing but a new login opens it again.</summary>
+    public static void Leave()
+    {
+        if (Instance is { } self)
+        {
+            self.peer.Disconnect();
+            self.hasNotiDisconnect = true;
+        }
+    }
+
     /// <summary>Cuts the link without a logout; the watchdog then finds it lost.</summary>
     public static void ForceDisconnect() => Instance?.peer.Disconnect();
 

@@ -12,18 +12,23 @@ public sealed partial class PhotonNetworkAPI
             return;
         }
 
-        RepairingPopup.TsRepairing = e.Need<long>(RepairKey.TsEnd);
+        long end = RepairingPopup.TsRepairing = e.Need<long>(RepairKey.TsEnd);
         PopupManager.HideAllPopup();
         PopupManager.ShowPopup(PopupType.SelectLogin);
-        PopupManager.ShowPopup(PopupType.Repairing);
+        RepairingPopup.Wait(end);
     }
 
-    private static void EndForOtherLogin() => EndSession("popup_notification_title", "popup_account_kickedout", static () =>
+    private static void EndForOtherLogin()
     {
-        SelectLoginPopup.LastLoginType = LoginType.NONE;
-        PopupManager.HideAllPopup();
-        Game.Quit();
-    });
+        // Whoever lost the link and came back by himself would throw the player out where he plays now.
+        NetworkingPeer.Leave();
+        EndSession("popup_notification_title", "popup_account_kickedout", static () =>
+        {
+            SelectLoginPopup.LastLoginType = LoginType.NONE;
+            PopupManager.HideAllPopup();
+            Game.Quit();
+        });
+    }
 
     private static void EndForDisconnect()
     {

@@ -88,14 +88,7 @@ public static partial class LoginPopup
         var data = Data;
         data.SetCurrentMillitime(reply.GetLong(PlayerParameterCode.CurrentMillitime, data.CurrentMillitime));
         SelectLoginPopup.Rest();
-        if (end == long.MaxValue)
-        {
-            PopupManager.ShowPopup(PopupType.MaintenancePopup, [false, true]);
-            return;
-        }
-
-        RepairingPopup.TsRepairing = end;
-        PopupManager.ShowPopup(PopupType.Repairing);
+        RepairingPopup.Wait(end);
     }
 
     /// <summary>For a player whose account can't be opened any more.</summary>

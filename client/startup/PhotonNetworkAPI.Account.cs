@@ -124,8 +124,7 @@ public sealed partial class PhotonNetworkAPI
         if (answer.GetBool(RepairKey.IsRepairing))
         {
             Data.SetCurrentMillitime(answer.GetLong(RepairKey.ServerTime, Data.CurrentMillitime));
-            RepairingPopup.TsRepairing = answer.GetLong(RepairKey.TsEnd);
-            PopupManager.ShowPopup(PopupType.Repairing);
+            RepairingPopup.Wait(answer.GetLong(RepairKey.TsEnd));
         }
     }
 

@@ -17,6 +17,9 @@ public enum LoginType
 public partial class SelectLoginPopup : PopupBase
 {
     private const string LastLoginTypeKey = "LastLoginType";
+
+    /// <summary>Seconds between two tries to log in that the player doesn't see.</summary>
+    private const double BetweenTries = 3;
     private Latest attempts;
 
     public SelectLoginPopup()
@@ -75,7 +78,8 @@ public partial class SelectLoginPopup : PopupBase
         }
     }
 
-    private void AutoLogin()
+    /// <param name="question">The player was told that the server doesn't answer, and may be gone.</param>
+    private void AutoLogin(PopupBase? question = null)
     {
         int attempt = attempts.Next();
         Data.SessionStart = null;
@@ -83,20 +87,42 @@ public partial class SelectLoginPopup : PopupBase
         var request = new CustomOperationRequest(OperationCode.Login, Identity());
         Api.SendOperationRequest(
             request,
-            true,
-            static reply =>
+            question == null,
+            reply =>
             {
+                question?.Close();
                 var result = (LoginErrorCode)reply.Result;
                 FabricTrackingManager.LogLogin("Login", true, result == LoginErrorCode.Ok ? "" : result.ToString());
                 LoginPopup.OnLoginSuccess(reply.ScriptData!);
             },
             _ =>
             {
-                if (attempts.Is(attempt))
+                if (!attempts.Is(attempt))
                 {
-                    Fail("popup_error_title", request.CustomOperationResponse.ReturnCode == ErrorCode.OperationTimeout ? "popup_error_timedout" : "popup_error_occur");
+                    return;
+                }
+
+                bool isSilent = request.CustomOperationResponse.ReturnCode == ErrorCode.OperationTimeout;
+                if (question == null)
+                {
+                    Fail("popup_error_title", isSilent ? "popup_error_timedout" : "popup_error_occur");
+                }
+
+                if (isSilent)
+                {
+                    Run(TryAgain(question ?? PopupManager.currentPopup!));
                 }
             });
+    }
+
+    /// <summary>When the server speaks again nobody needs to press anything.</summary>
+    private IEnumerable<Wait> TryAgain(PopupBase question)
+    {
+        yield return BetweenTries;
+        if (PopupManager.currentPopup == question)
+        {
+            AutoLogin(question);
+        }
     }
 
     private static Dictionary<byte, object?> Identity()

@@ -103,7 +103,7 @@ internal sealed class Closure : Feature
     public Dictionary<byte, object?>? Refusal(UserRole role)
     {
         long now = Server.Clock.Now;
-        long end = Math.Max(tsRepaired, closing.TsClose <= now ? closing.EndAt(now) : 0);
+        long end = EndAt(now);
         return end <= now || role < UserRole.User
             ? null
             : new() { [Key.CurrentMillitime] = now, [Key.Repairing] = new Dictionary<byte, object?> { [RepairKey.TsEnd] = end } };
@@ -211,7 +211,15 @@ internal sealed class Closure : Feature
         return "The repair has begun.";
     }
 
-    private void CheckRepairing(Request request) => request.Answer(0, new() { [RepairKey.IsRepairing] = tsRepaired > Server.Clock.Now, [RepairKey.TsEnd] = tsRepaired });
+    private void CheckRepairing(Request request)
+    {
+        long now = Server.Clock.Now;
+        long end = EndAt(now);
+        request.Answer(0, new() { [RepairKey.IsRepairing] = end > now, [RepairKey.TsEnd] = end });
+    }
+
+    /// <summary>When players may come in again; not ahead while the door is open.</summary>
+    private long EndAt(long now) => Math.Max(tsRepaired, closing.TsClose <= now ? closing.EndAt(now) : 0);
 
     /// <param name="TsClose">By the server's clock, like all times here.</param>
     /// <param name="TsOpen">When it opens by itself, if it does.</param>

@@ -1,5 +1,6 @@
 using Avalonia.Headless.XUnit;
 using Avalonia.VisualTree;
+using Microsoft.Extensions.Time.Testing;
 using Velmora.Client;
 using Velmora.Protocol;
 using Velmora.Runtime;
@@ -153,6 +154,41 @@ public sealed class RoadTests : IDisposable
     }
 
     [AvaloniaFact]
+    public void Whose_clock_is_ahead_plays_until_the_server_closes()
+    {
+        Preferences.Current.Set("TermOfPolicy", 1);
+        CustomDateTime.Clock = new FakeTimeProvider(DateTimeOffset.UtcNow.AddYears(100));
+        try
+        {
+            Closure.Close(TimeSpan.FromMinutes(30), TimeSpan.FromMinutes(10));
+            world.Game.Start();
+            Until("MainScreen");
+            world.Link!.Dispose();
+            Until(Offered);
+            world.Pass(2);
+            Assert.Equal(Offered, Ground.Seen);
+        }
+        finally
+        {
+            CustomDateTime.Clock = TimeProvider.System;
+        }
+    }
+
+    [AvaloniaFact]
+    public void Who_was_logged_in_elsewhere_does_not_come_back_by_himself()
+    {
+        Preferences.Current.Set("TermOfPolicy", 1);
+        world.Game.Start();
+        Until("MainScreen");
+        Run($"elsewhere {UserId}");
+        world.Link!.Dispose();
+        world.Pass(Minute);
+        Assert.Equal("MessageBox over MainScreen", Ground.Seen);
+        Assert.Equal(LocalizationManager.GetText("popup_account_kickedout"), ((MessageBoxPopup)PopupManager.currentPopup!).contentTxt.Text);
+        Assert.Empty(world.Server.Game.Online);
+    }
+
+    [AvaloniaFact]
     public void Players_are_warned_before_the_server_closes_and_stay_out_of_repairs()
     {
         Preferences.Current.Set("TermOfPolicy", 1);
@@ -167,12 +203,17 @@ public sealed class RoadTests : IDisposable
         Run("open");
         PopupManager.HideCurrentPopup();
 
-        Run("repair 2");
-        Assert.Equal("Repairing over SelectLogin", Ground.Seen);
-        world.Pass(2 * Minute);
-        UntilButton("popup_maintenance_pressplay");
-        Press("popup_maintenance_pressplay");
-        Until(Offered);
+        foreach (var (minutes, isEarly, seen) in new[] { (2, false, Offered), (200, true, "MainScreen") })
+        {
+            Run($"repair {minutes}");
+            Assert.Equal("Repairing over SelectLogin", Ground.Seen);
+            world.Pass(1.9 * Minute);
+            Assert.Equal("Repairing over SelectLogin", Ground.Seen);
+            Run(isEarly ? "open" : "");
+            world.Pass(0.6 * Minute);
+            Press("popup_maintenance_pressplay");
+            Until(seen);
+        }
 
         Run($"ban {UserId} ever Cheating");
         Assert.Equal("Ban over MainScreen", Ground.Seen);

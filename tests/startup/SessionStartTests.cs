@@ -62,12 +62,20 @@ public sealed class SessionStartTests : IDisposable
             return;
         }
 
-        // Nothing is tried again by itself. The first button does it, and so does the login screen when the box was closed.
-        Assert.Single(asked, OperationCode.Login);
         answers[code] = (ErrorCode.Ok, Record);
+        if (error == Silence)
+        {
+            // A server that speaks again finds the player still asking.
+            Pass(30);
+            Assert.Equal("MainScreen", Ground.Seen);
+            return;
+        }
+
+        // An answer is not asked for again by itself. The first button does it, and so does the login screen when the box was closed.
+        Assert.Single(asked, OperationCode.Login);
         if (result == null)
         {
-            Assert.Equal(LocalizationManager.GetText(error == Silence ? "popup_error_timedout" : "popup_error_occur"), ((MessageBoxPopup)PopupManager.currentPopup!).contentTxt.Text);
+            Assert.Equal(LocalizationManager.GetText("popup_error_occur"), ((MessageBoxPopup)PopupManager.currentPopup!).contentTxt.Text);
             PopupManager.instance!.PressBack();
             ((SelectLoginPopup)PopupManager.currentPopup!).Retry.Press();
         }
@@ -81,15 +89,16 @@ public sealed class SessionStartTests : IDisposable
     }
 
     [AvaloniaFact]
-    public void A_server_that_takes_the_link_and_says_nothing_is_only_tried_again_when_the_player_wants()
+    public void A_server_that_takes_the_link_and_says_nothing_is_asked_until_it_speaks()
     {
         server.IsSilent = true;
         NetworkingPeer.Reconnect();
         LogIn();
         var box = (MessageBoxPopup)PopupManager.currentPopup!;
         Assert.Equal(("MessageBox over SelectLogin", LocalizationManager.GetText("popup_error_timedout")), (Ground.Seen, box.contentTxt.Text));
+        Pass(60);
+        Assert.Equal(box, PopupManager.currentPopup);
         server.IsSilent = false;
-        server.Press(box);
         Pass(10);
         Assert.Equal("MainScreen", Ground.Seen);
     }

@@ -53,6 +53,9 @@ public sealed partial class DataCenter
     /// <summary>True UTC in epoch milliseconds, as the server knows it: for the few times that are told in UTC.</summary>
     public long UTCTimeMilliseconds { get => utcClock.Milliseconds; set => utcClock.Milliseconds = value; }
 
+    /// <summary>The server has told its time in this run of the game.</summary>
+    public bool HasServerTime => utcClock.IsSet;
+
     /// <summary>True UTC at the login.</summary>
     public long UTCLoginTimeMiliseconds { get; set; }
 

@@ -9,6 +9,8 @@ internal sealed class RunningClock
     private long told;
     private double toldAt;
 
+    public bool IsSet => told != 0;
+
     public long Milliseconds
     {
         get => told + (long)((loop.RealTime - toldAt) * 1000);

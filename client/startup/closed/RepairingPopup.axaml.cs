@@ -1,8 +1,13 @@
+using Velmora.Protocol;
+using Velmora.Runtime;
+
 namespace Velmora.Client;
 
 /// <summary>Counts down to the end of a repair, and then leads back into the game.</summary>
 public partial class RepairingPopup : PopupBase
 {
+    private const double CheckTime = 30;
+
     public RepairingPopup()
     {
         InitializeComponent();
@@ -26,6 +31,22 @@ public partial class RepairingPopup : PopupBase
     /// <summary>Nobody can log in yet.</summary>
     internal static bool IsAhead => TsRepairing > Data.CurrentMillitime;
 
+    /// <summary>Nobody can log in before this time, by the server's clock.</summary>
+    public static void Wait(long end)
+    {
+        if (end == long.MaxValue)
+        {
+            PopupManager.ShowPopup(PopupType.MaintenancePopup, [false, true]);
+            return;
+        }
+
+        TsRepairing = end;
+        if (PopupManager.GetPopup(PopupType.Repairing) is not { IsVisible: true })
+        {
+            PopupManager.ShowPopup(PopupType.Repairing);
+        }
+    }
+
     public static void PressKhaoSat() => WebPages.Open("survey");
 
     public static void PressPhanHoi() => PopupManager.ShowPopup(PopupType.Feedback, [0]);
@@ -36,10 +57,33 @@ public partial class RepairingPopup : PopupBase
 
     public static void PressEmail() => WebPages.Mail(LocalizationManager.GetText("email_support_title_txt"));
 
-    protected override void OnEnabled() => remainTimeTxt.Start(static () => TimeSpan.FromMilliseconds(TsRepairing - Data.CurrentMillitime));
+    protected override void OnEnabled()
+    {
+        remainTimeTxt.Start(static () => TimeSpan.FromMilliseconds(TsRepairing - Data.CurrentMillitime));
+        Run(Check());
+    }
+
+    /// <summary>A repair may be done sooner than thought, or take longer.</summary>
+    private IEnumerable<Wait> Check()
+    {
+        while (true)
+        {
+            yield return CheckTime;
+            Api.CheckRepairing(
+                answer =>
+                {
+                    if (IsVisible && !answer.ScriptData!.GetBool(RepairKey.IsRepairing))
+                    {
+                        OfferPlay();
+                    }
+                },
+                static _ => { });
+        }
+    }
 
     private static void OfferPlay()
     {
+        TsRepairing = 0;
         PopupManager.HideAllPopup();
         PopupManager.ShowPopup(PopupType.SelectLogin, [false]);
         PopupManager.MessageBox(

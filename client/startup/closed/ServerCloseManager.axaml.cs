@@ -13,9 +13,9 @@ public partial class ServerCloseManager : View
 
     public ServerCloseManager() => InitializeComponent();
 
-    /// <summary>Now, by the clock of Vietnam, which also tells when the server closes. From the login on it is the server's own: the player's machine may be wrong.</summary>
+    /// <summary>Now, by the clock of Vietnam, which also tells when the server closes. It is the server's own as soon as that has spoken: the player's machine may be wrong.</summary>
     public static long GetGMT7Miliseconds() =>
-        Data.SessionStart != null ? Data.CurrentMillitime : CustomDateTime.CurrentMilliTimeUTC() + (long)CustomDateTime.Vietnam.TotalMilliseconds;
+        (Data.HasServerTime ? Data.UTCTimeMilliseconds : CustomDateTime.CurrentMilliTimeUTC()) + (long)CustomDateTime.Vietnam.TotalMilliseconds;
 
     protected override void OnEnabled() => Run(Watch());
 
