@@ -42,12 +42,12 @@ public sealed record Film(string Name, params Shot[] Shots)
             new(
                 "scene/tet.webp",
                 MusicType.LegendaryItemSFX,
-                [Light, new("object/dragon.webp", 0, 0, 380) { FromX = -700, FromScale = 0.6 }, new("object/fire.webp", -330, 70, 150) { At = 0.7 }, new("object/fire.webp", 330, 70, 150) { At = 0.9 }]),
+                [Light, new("object/dragon.webp", 0, 0, 300) { FromX = -700, FromScale = 0.6 }, new("object/fire.webp", -330, 70, 150) { At = 0.7 }, new("object/fire.webp", 330, 70, 150) { At = 0.9 }]),
             new(
                 "scene/splash.webp",
                 MusicType.WinningSFX,
                 [
-                    Light, new("portrait/mascot-cool.webp", 0, 0, 270), new("object/star-shooting.webp", -320, -50, 170) { At = 0.3 }, new("object/star-shooting.webp", 320, -50, 170) { At = 0.6 },
+                    Light, new("portrait/mascot-cool.webp", 0, 0, 270), new("object/star.webp", -320, -50, 150) { FromX = -200, FromY = -200, Turn = -14, At = 0.3 }, new("object/star.webp", 320, -50, 150) { FromX = 200, FromY = -200, Turn = 14, At = 0.6 },
                     new("ui/coins/3.webp", 0, 170, 190) { At = 0.8 },
                 ])),
         new(
@@ -63,12 +63,12 @@ public sealed record Film(string Name, params Shot[] Shots)
             new(
                 "scene/night.webp",
                 MusicType.RoseFlowerSFX,
-                [new("portrait/44.webp", -150, 20, 230), new("object/speech.webp", 90, -110, 130) { At = 0.4 }, new("object/alarm-clock.webp", 240, 60, 160) { At = 0.8 }]),
+                [new("portrait/44.webp", -150, 20, 230), new("object/speech.webp", 90, -110, 210) { At = 0.4 }, new("ui/cards.webp", 92, -122, 96) { At = 0.5 }, new("object/alarm-clock.webp", 300, 60, 160) { At = 0.8 }]),
             new(
                 "scene/warm.webp",
                 MusicType.P2PApplauseSFX,
                 [
-                    new("object/sun.webp", 0, -30, 330) { FromY = 400 }, new("object/chicken.webp", 300, 110, 160) { At = 0.6 }, new("portrait/05.webp", -330, 100, 140) { Turn = -90, At = 0.9 },
+                    new("object/sun.webp", 0, -30, 290) { FromY = 400 }, new("object/chicken.webp", 300, 110, 160) { At = 0.6 }, new("portrait/05.webp", -330, 100, 140) { Turn = -90, At = 0.9 },
                     new("portrait/63.webp", -150, 150, 140) { Turn = 90, At = 1.1 },
                 ])),
     ];

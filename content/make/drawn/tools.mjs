@@ -60,6 +60,17 @@ function stops(colours) {
 export const page = (width, height, body, box = `0 0 ${width} ${height}`) =>
     `<svg xmlns="http://www.w3.org/2000/svg" xmlns:xlink="http://www.w3.org/1999/xlink" width="${width * 2}" height="${height * 2}" viewBox="${box}">${body}</svg>`;
 
+const embedded = new Map();
+
+/** A finished picture without the air round it, as the address of an SVG image and its width for a height of 1. */
+export async function embed(address) {
+    if (!embedded.has(address)) {
+        const { data, info } = await sharp(path.join(content, `${address}.webp`)).trim({ background: '#0000', threshold: 8 }).png().toBuffer({ resolveWithObject: true });
+        embedded.set(address, { data: `data:image/png;base64,${data.toString('base64')}`, ratio: info.width / info.height });
+    }
+    return embedded.get(address);
+}
+
 /** Draws an SVG document and stores it below content/, once for each [address, width]. */
 export async function draw(svg, ...places) {
     const whole = await sharp(Buffer.from(svg), { unlimited: true }).png({ compressionLevel: 0 }).toBuffer();

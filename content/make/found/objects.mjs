@@ -19,7 +19,7 @@ const objects = table(`
     credit-card 1f4b3
     purse 1f45b
     piggy 1f437 large
-    pig 1f416
+    pig 1f416 large
     gift 1f381 large
     red-envelope 1f9e7 large
     shopping-bags 1f6cd
@@ -53,7 +53,7 @@ const objects = table(`
     joker 1f0cf
     chess-pawn 265f
     eight-ball 1f3b1
-    crystal-ball 1f52e
+    crystal-ball 1f52e large
     magic-wand 1fa84
 
     # tasks, time and news
@@ -78,9 +78,9 @@ const objects = table(`
     inbox 1f4e5
     hourglass 23f3
     hourglass-done 231b
-    alarm-clock 23f0
+    alarm-clock 23f0 large
     stopwatch 23f1
-    speech 1f4ac
+    speech 1f4ac large
     chart 1f4ca
     chart-up 1f4c8
     chart-down 1f4c9
@@ -96,13 +96,13 @@ const objects = table(`
     friends 1f465 blue
     person 1f464 blue
     handshake 1f91d
-    house 1f3e0
+    house 1f3e0 large
     castle 1f3f0
     bank 1f3e6
     shop 1f3ea
     stadium 1f3df
     tent 1f3aa
-    ferris-wheel 1f3a1
+    ferris-wheel 1f3a1 large
     city 1f3d9
 
     # tools, locks and care
@@ -155,12 +155,12 @@ const objects = table(`
     party 1f389 large
     balloon 1f388
     cake 1f382
-    lantern 1f3ee
+    lantern 1f3ee large
     christmas-tree 1f384
     pumpkin 1f383
     snowflake 2744
     snowman 26c4
-    sun 2600
+    sun 2600 large
     moon 1f319
     moon-cake 1f96e
     rainbow 1f308
@@ -169,22 +169,22 @@ const objects = table(`
     sunflower 1f33b
     hibiscus 1f33a
     tulip 1f337
-    lotus 1fab7
+    lotus 1fab7 large
     bouquet 1f490
-    palm-tree 1f334
+    palm-tree 1f334 large
     seedling 1f331
     rocket 1f680
     teddy-bear 1f9f8
-    dragon 1f432
+    dragon 1f432 large
 
     # food and drink
     coffee 2615
     tea 1f375
-    bubble-tea 1f9cb
+    bubble-tea 1f9cb large
     beer 1f37b
     cocktail 1f379
     champagne 1f37e
-    noodles 1f35c
+    noodles 1f35c large
     rice 1f35a
     pizza 1f355
     ice-cream 1f366
@@ -216,8 +216,8 @@ const objects = table(`
     punch 1f44a
     boot 1f462
     fish 1f41f
-    chicken 1f414
-    duck 1f986
+    chicken 1f414 large
+    duck 1f986 large
     thumbs-up 1f44d
     thumbs-down 1f44e
     dizzy 1f4ab
