@@ -30,7 +30,15 @@ internal static class BoardSamples
         {
             foreach (var progress in Enum.GetValues<Progress>())
             {
-                Sample.Add(new Sample($"board-{i + 2}-{name}-{(int)progress}{progress}".ToLowerInvariant(), w => Open(w, i + 1, progress)));
+                Sample.Add(new Sample($"board-{i + 2}-{name}-{(int)progress}{progress}".ToLowerInvariant(), w =>
+                {
+                    var board = Open(w, i + 1, progress);
+                    if (name == "hunt")
+                    {
+                        // With every goal reached it opens the leaderboard by itself.
+                        Turn(board, 0);
+                    }
+                }));
             }
         }
 
@@ -143,6 +151,7 @@ internal static class BoardSamples
         Data.playerEventCalendarCheckInData = new() { nextTimeCheckIn = now - 1 };
         Data.playerDataNewYear = new();
         Data.playerDataEventSpendGems = new();
+        me.UserGifting.GiftingPoint = progress switch { Progress.New => 0, Progress.Half => 320, _ => 12_400 };
         (items.Item, items.TotalItem, items.RewardUserEventItems) = (0, 0, new int[config.rewardEventItems.Count]);
         (wheel.TsNextTimeFreeSpin, wheel.TsNextTimeRewardSpin) = (progress == Progress.New ? 0 : later, progress == Progress.Done ? later : 0);
         switch (progress)
@@ -180,6 +189,7 @@ internal static class BoardSamples
     private static AnnouncementBoardPopup Open(World world, int tab, Progress progress = Progress.Half, bool isOver = false)
     {
         MainScreenSamples.Be("Nguyễn Thảo Vy", "7", 700, 320_000, 540);
+        GameManager.instance.iapManager.OnLogin();
         long now = new DateTimeOffset(2026, 3, 4, 11, 20, 0, TimeSpan.Zero).ToUnixTimeMilliseconds();
         Data.SetCurrentMillitime(now);
         Data.UTCTimeMilliseconds = now;

@@ -97,7 +97,7 @@ internal static class DailySamples
         Be(pigSkins);
         var screen = (THGPopup)PopupManager.ShowPopup(PopupType.THG)!;
         screen.tabs.SelectedIndex = tab;
-        (screen.TotalEarnedPigSkinTxt.Text, screen.TotalEarnedGoldTxt.Text) = ("1,240", "18.4M");
+        (screen.TotalEarnedPigSkinTxt.Text, screen.TotalEarnedGoldTxt.Text) = ($"{1_240:N0}", "18.4M");
         Settle(world);
         return screen;
     }

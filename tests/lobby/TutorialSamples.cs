@@ -30,10 +30,11 @@ internal static class TutorialSamples
 
         Sample.Add(new Sample("tutorial-over-screen", static world =>
         {
+            MainScreenSamples.Be("Nguyễn Thảo Vy", "7", 700, 320_000, 540);
             var home = PopupManager.ShowPopup(PopupType.MainScreen)!;
             var tutorial = new TutorialPopUpController();
             ((Panel)home.Content!).Children.Add(tutorial);
-            tutorial.Offer(new(TutorialMainStep.Tut_FirstTime_LootBox, new("rules_white", new Rule("", Picture: "ui/chest/5-open.webp") { Title = "home_lootbox" }), new("rules_aim")));
+            tutorial.Offer(new(TutorialMainStep.Tut_FirstTime_LootBox, new("tutorial_lootbox_key", new Rule("", Picture: "ui/chest/5-open.webp") { Title = "home_lootbox" }), new("tutorial_lootbox_rarity")));
             world.Pass(5);
         }));
     }

@@ -17,7 +17,7 @@ internal static class MessageSamples
             Over("message-0", static () => Ask("popup_notification_title", "popup_action_failed", 0, canClose: true)),
             Over("message-1", static () => Ask("popup_notification_title", "popup_maintenance_complete", 1)) with { Large = true },
             Over("message-2", static () => Ask("popup_error_title", "popup_error_reconnect", 2)),
-            Over("message-3", static () => Ask("popup_notification_title", "popup_need_download_asset_size (file size: $size)", 3, canClose: true)),
+            Over("message-3", static () => Ask("popup_notification_title", "popup_need_download_asset_size (file size: $size)", 3, canClose: true, ("size", "84MB"))),
             Over("message-long", AskLong),
             Over("message-stacked", static () =>
             {
@@ -62,10 +62,10 @@ internal static class MessageSamples
         canvas.Children.Add(control);
     }
 
-    private static void Ask(string title, string content, int options, bool canClose = false)
+    private static void Ask(string title, string content, int options, bool canClose = false, params (string Name, object Value)[] values)
     {
         string[] labels = options == 2 ? [Labels[0], Labels[2]] : Labels[..options];
-        PopupManager.MessageBox(Text(title), Text(content), canClose, [.. labels.Select(static l => new ButtonOption { ButtonName = Text(l) })]);
+        PopupManager.MessageBox(Text(title), LocalizationManager.GetText(content, values), canClose, [.. labels.Select(static l => new ButtonOption { ButtonName = Text(l) })]);
     }
 
     private static void AskLong() => PopupManager.MessageBox(

@@ -56,7 +56,6 @@ internal static class ShopSamples
         MainScreenSamples.Be("Nguyễn Thảo Vy", "7", 5_200, 2_128_450, 1_260);
         var me = GameManager.instance.dataCenter.applicationUser;
         (me.UserHunterGuild.PigSkin, me.UserCurrency.PigSkin, me.UserCurrency.Key, me.UserVip.Exp) = (guild, 3_200, 12, 400);
-        me.UserEnergy.MaxEnergy = 100;
         foreach (var set in IngameManager.instance.configGame.setEmojiItems)
         {
             set.Owned = set.Id == 0;

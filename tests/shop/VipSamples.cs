@@ -57,8 +57,10 @@ internal static class VipSamples
 
         var screen = (TrophyRoomPopup)PopupManager.ShowPopup(PopupType.TrophyRoom)!;
         screen.tutorial.IsVisible = false;
-        screen.trophyShopController.tabs.SelectedIndex = kind;
         world.Pass(0.5);
+
+        // Once it is shown, for it opens with the portraits.
+        screen.trophyShopController.tabs.SelectedIndex = kind;
         return screen;
     }
 }

@@ -139,7 +139,8 @@ internal static class AccountSamples
 
     private static void Link(bool isLinked)
     {
-        (Me.UserId, Me.DisplayName, Me.Username) = ("48210573", "Thảo Vy 2K", isLinked ? "ThaoVy2K" : "");
+        MainScreenSamples.Be("Thảo Vy 2K", "7", 700, 320_000, 540);
+        (Me.UserId, Me.Username) = ("48210573", isLinked ? "ThaoVy2K" : "");
         (Me.UserEmail.Value, Me.UserEmail.IsConfirmed) = isLinked ? ("thaovy.nguyen@nha.vn", true) : ("", false);
         Me.UserExternal.GoogleId = isLinked ? "test-1" : "";
         GameManager.instance.dataCenter.HasTestIdentities = true;

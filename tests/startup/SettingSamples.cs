@@ -59,7 +59,8 @@ internal static class SettingSamples
 
     private static void Open(PopupType type, params object?[] data)
     {
-        (Me.UserId, Me.DisplayName, Me.Fullname, Me.UserSystemLanguage) = ("48210573", "Thảo Vy 2K", "Nguyễn Thảo Vy", LocalizationManager.SystemLanguage);
+        MainScreenSamples.Be("Thảo Vy 2K", "7", 700, 320_000, 540);
+        (Me.UserId, Me.Fullname, Me.UserSystemLanguage) = ("48210573", "Nguyễn Thảo Vy", LocalizationManager.SystemLanguage);
         IngameManager.instance.configGame.GiftCodeEnable = true;
         PopupManager.ShowPopup(PopupType.MainScreen);
         PopupManager.ShowPopup(type, data);

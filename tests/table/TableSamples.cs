@@ -107,7 +107,7 @@ internal static class TableSamples
         {
             Sit(w);
             var data = GameManager.instance.dataCenter;
-            (data.EventItem.IsInit, data.EventItemNameKey) = (true, "general_achievement_txt");
+            (data.EventItem.IsInit, data.EventItemNameKey) = (true, "event_item_name");
             Table.krostelUIIngame.Show(3, 128, 12);
             Table.itemFoundInroomController.Show(1, 4);
             var row = IngameManager.instance.configGame.mainAchievementItems[0];
@@ -117,6 +117,7 @@ internal static class TableSamples
         new("invitation", static w =>
         {
             Befriend(OnlineStatus.OnlineInRoomAsPlayer);
+            MainScreenSamples.Be("Nguyễn Thảo Vy", "7", 700, 320_000, 540);
             PopupManager.ShowPopup(PopupType.MainScreen);
             w.Step();
             Api.OnInviteJoinRoom!.Invoke(new("f0", "Thanh Cà Phê", 1024, "", []));
@@ -169,7 +170,7 @@ internal static class TableSamples
     internal static void Sit(World world, bool isLooker = false, ThirteenCardGameMode mode = ThirteenCardGameMode.BasicMode, bool isRank = false, int players = 4)
     {
         var me = GameManager.instance.dataCenter.applicationUser;
-        (me.UserId, me.IsShowAnnihilation) = ("0", true);
+        (me.UserId, me.IsShowAnnihilation, me.UserEnergy.MaxEnergy) = ("0", true, 100);
         var room = new Room { RoomId = 1024, MaxPlayer = 4, MaxLooker = 10, CurrentLookerCount = 2, IsVisible = players == 4, Coin = 10_000, CustomRoomProperties = new() { [0] = (byte)mode, [2] = isRank } };
         for (byte i = 0; i < (mode == ThirteenCardGameMode.AnnihilationMode ? 2 : players); i++)
         {

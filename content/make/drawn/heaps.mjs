@@ -1,11 +1,11 @@
 // What the shop sells by the piece, in heaps that grow with the price. ui/NAME/2 is the smallest; one alone is the thing itself.
 import { embed, save, sharp } from './tools.mjs';
 
-/** From the back to the front, the things in each row. */
-const rows = { 2: [1, 2], 3: [2, 3], 4: [2, 3, 4], 5: [2, 4, 5], 6: [3, 4, 5, 6] };
+/** From the back to the front, the things in each row: high enough to fill a square. */
+const rows = { 2: [1, 2], 3: [2, 3], 4: [1, 2, 3, 4], 5: [1, 2, 3, 4, 5], 6: [1, 2, 3, 4, 5, 6] };
 
 /** Name, what it is a heap of, how far they lean in degrees, how much of its width and height each leaves of the next, the sizes that are sold. */
-const heaps = [['experience', 'ui/currency/experience', 10, 0.74, 0.44, [2, 3, 4, 5, 6]], ['energy', 'ui/currency/energy', 12, 0.66, 0.3, [2, 4]], ['keys', 'object/key', 38, 0.72, 0.3, [2, 3, 4, 5, 6]]];
+const heaps = [['experience', 'ui/currency/experience', 10, 0.68, 0.5, [2, 3, 4, 5, 6]], ['energy', 'ui/currency/energy', 12, 0.66, 0.32, [2, 4]], ['keys', 'object/key', 38, 0.72, 0.36, [2, 3, 4, 5, 6]]];
 const tall = 160, size = 1280;
 
 for (const [name, address, lean, across, down, kinds] of heaps) {
