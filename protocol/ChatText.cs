@@ -6,6 +6,7 @@ namespace Velmora.Protocol;
 public static partial class ChatText
 {
     private const string Letters = "A-Za-zÀÁÂÃÈÉÊÌÍÒÓÔÕÙÚÝàáâãèéêìíòóôõùúýĂăĐđĨĩŨũƠơƯưẠ-ỹ";
+    private const int ManyDigits = 8;
     private const string Signs = "_;<>:!@#$%^&*()-=+{},.?~`/";
 
     /// <summary>A line of the world: letters of both languages and whatever stands on the keyboard.</summary>
@@ -13,6 +14,12 @@ public static partial class ChatText
 
     /// <summary>A line at the table: shorter and with fewer signs.</summary>
     public static bool IsForRoom(string text) => text.Length is >= Constance.MIN_LENGTH_CHAT and <= Constance.MAX_LENGTH_CHAT && Room().IsMatch(text);
+
+    /// <summary>Perhaps the line holds a telephone number or an account: such lines are rarely heard.</summary>
+    public static bool HasManyDigits(string text) => WordsOf(text).Count(char.IsAsciiDigit) >= ManyDigits;
+
+    /// <summary>A line without its emoji: all else keeps its place.</summary>
+    public static string WordsOf(string text) => Emoji().Replace(text, static token => new string('\0', token.Length));
 
     /// <summary>A gift that the first reader can take. Only the server may write one.</summary>
     [GeneratedRegex(@"\{gifting:\S{36}\}")]

@@ -20,11 +20,11 @@ public static partial class DisplayNames
     public static string Of(string typed) => FoldedText.Whole(typed).Normalize().Trim();
 
     /// <param name="name">From <see cref="Of"/>.</param>
-    /// <param name="banned">No name may contain them, in capitals or not.</param>
+    /// <param name="banned">No name may contain them.</param>
     public static NameFault FaultOf(string name, IEnumerable<string> banned) =>
         name.Length is < Constance.MIN_LENGTH_DISPLAY_NAME or > Constance.MAX_LENGTH_DISPLAY_NAME ? NameFault.Length
         : !Name().IsMatch(name) ? NameFault.Characters
-        : banned.Any(word => !string.IsNullOrWhiteSpace(word) && name.Contains(word, StringComparison.OrdinalIgnoreCase)) ? NameFault.BannedWords
+        : new BannedWords(banned).AreIn(name) ? NameFault.BannedWords
         : NameFault.None;
 
     [GeneratedRegex($@"^[{Letters}][{Letters}0-9_ \.]*\z")]

@@ -33,8 +33,6 @@ public static class AnimationText
     /// <summary>A line as it travels.</summary>
     public static string Sent(string typed) => string.Concat(typed.Select(static c => PictureOf(c) == null ? $"{c}" : TokenOf((c - FirstSign) / SignsOfSet, (c - FirstSign) % SignsOfSet)));
 
-    public static string WithoutEmoji(string text) => ChatText.Emoji().Replace(text, "");
-
     /// <summary>
     /// Leaves only emoji that the player can send. One from a set that isn't owned becomes the one at the same place of the first set; one that
     /// doesn't exist is left out.

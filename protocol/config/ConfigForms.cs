@@ -1,6 +1,5 @@
 using System.Text.Json;
 using System.Text.Json.Nodes;
-using System.Text.RegularExpressions;
 using Type = Velmora.Protocol.ConfigGameType;
 
 namespace Velmora.Protocol;
@@ -97,7 +96,7 @@ public static class ConfigForms
 
         [Type.LanguageFilterConfigVersion] = new(static d => Array.ForEach(["DisplayName", "Message"], key => d.Texts(key))),
         [Type.BadWordFilterVersion] = new(static d => d.Text(Content)),
-        [Type.BlockMessageConfigVersion] = new(static d => Array.ForEach([.. d.TextLists(Content).SelectMany(static g => g)], static pattern => new Regex(pattern))),
+        [Type.BlockMessageConfigVersion] = new(static d => _ = new BlockedLines(d.TextLists(Content))),
 
         [Type.AnnouncementConfigVersion] = new(static _ => { }),
         [Type.LocalizationConfigVersion] = new(static _ => { }),
@@ -127,7 +126,7 @@ public static class ConfigForms
             form.Read(ConfigJson.Parse(over.ToJsonString(), isStrict: true));
             return over;
         }
-        catch (Exception e) when (e is JsonException or InvalidOperationException or RegexParseException)
+        catch (Exception e) when (e is JsonException or InvalidOperationException)
         {
             throw new InvalidDataException(e.Message, e);
         }

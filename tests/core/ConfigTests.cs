@@ -73,6 +73,7 @@ public sealed class ConfigTests : IDisposable
             (Type.SetEmojiItemConfigVersion, """{"Version": 9, "Content": [{"NameKey": "x"}]}""", () => Config.setEmojiItems[0].NameKey),
             (Type.LootBoxConfigVersion, """{"Version": 9, "Content": [{"TypePercentage": {"Coin": 1}, "RarityPercentage": {}, "Rewards": {"Coin": {}, "PigSkin": {}, "Gem": {}, "Item": {}}}]}""", () => Config.coinTypePercentage),
             (Type.LanguageFilterConfigVersion, """{"Version": 9, "DisplayName": [], "Message": [1]}""", () => Config.displayNameBan.Count),
+            (Type.BlockMessageConfigVersion, """{"Version": 9, "Content": [["x"], ["a(b"]]}""", () => Config.blockMessageBan.Count),
             (Type.EventItemSeasonFinalConfigVersion, """{"Version": 9, "Content": [{"Rewards": [], "RewardVer2s": 1}]}""", () => Config.rewardEventItems.Count),
         ];
         foreach (var (type, document, shown) in cases)
@@ -265,24 +266,6 @@ public sealed class ConfigTests : IDisposable
 
         string[][] shares = [.. ConfigManager.GetCSVConfigGameCacheServer(Type.TournamentParticipantsConfigVersion).Skip(2).Where(static l => l.Length > 0).Select(static l => l.Split(','))];
         Assert.All(Enumerable.Range(1, shares[0].Length - 1), column => Assert.Equal(1, shares.Sum(line => double.Parse(line[column], CultureInfo.InvariantCulture)), 9));
-    }
-
-    /// <summary>As the strictest filter looks: at the letters alone.</summary>
-    [AvaloniaFact]
-    public void The_filter_finds_insults_and_leaves_the_rest_alone()
-    {
-        string[] letters = [.. Config.messageBan.Where(static w => w.All(static c => char.IsLetter(c) || c == ' ')).Select(Letters)];
-        string[] clean =
-        [
-            "cái lồng đèn", "con cac ban thi sao", "đủ mà bạn", "buoi sang vui ve", "hoc cho vui", "cho dep troi", "đĩa trái cây", "đụng heo rồi", "mẹ bay ra Hà Nội",
-            "I wish it was mine", "a bit chilly", "who reached the top", "just fun", "open is fine", "grape juice", "music until late", "edit me a card", "cocktail",
-        ];
-        var texts = new Dictionary<string, string>();
-        Assert.True(StringTable.Add(texts, Content.Text("text/Vietnamese.xml")!) && StringTable.Add(texts, Content.Text("text/English.xml")!));
-        Assert.Equal([], clean.Concat(texts.Values).Where(text => letters.Any(Letters(text).Contains)));
-        Assert.All(["Đ.ị.t mẹ", "vãi  lồn", "f-u-c-k you", "con đĩ này"], text => Assert.Contains(letters, Letters(text).Contains));
-
-        static string Letters(string text) => string.Concat(text.ToUpperInvariant().Where(char.IsLetter));
     }
 
     public void Dispose() => world.Dispose();

@@ -1,6 +1,7 @@
 using Avalonia.Headless.XUnit;
 using Velmora.Client;
 using Velmora.Protocol;
+using Velmora.Runtime;
 using Velmora.Server;
 using Xunit;
 
@@ -20,8 +21,9 @@ public sealed class ChatLineTests : IDisposable
         foreach (var (words, text, stars, hearts, isBad) in new[]
         {
             ("abc", "xAbCx", "x***x", "x♡♡♡x", true),
-            ("abc", "a.b C!", "a.b C!", "♡.♡ ♡!", false),
-            (" abc ", "abc abc", "abc abc", "♡♡♡ ♡♡♡", false),
+            ("abc", "a.b C!", "a.b C!", "♡.♡ ♡!", true),
+            (" abc ", "abc! xabc abcx", "***! xabc abcx", "♡♡♡! xabc abcx", true),
+            ("abc", "ab case abbbc", "ab case *****", "ab case ♡♡♡♡♡", true),
             ("ab,,bc, ", "abc", "**c", "♡♡c", true),
             ("me,oji", "Am{emoji:0,1} me", "Am{emoji:0,1} **", "Am{emoji:0,1} ♡♡", true),
             ("địt", "Địt nhau * ♡", "*** nhau * ♡", "♡♡♡ nhau * ♡", true),
@@ -30,6 +32,32 @@ public sealed class ChatLineTests : IDisposable
         {
             config.SetBadWordFilter(ConfigJson.Parse($$"""{"Version": 99, "Content": "{{words}}"}"""));
             Assert.Equal((stars, hearts, isBad), (MessageFilter.FilterMsg(text), MessageFilter.ValidateMessage(text), MessageFilter.HasBadLanguage(text)));
+        }
+    }
+
+    [AvaloniaFact]
+    public void Ordinary_lines_and_names_pass_insults_and_advertisements_do_not()
+    {
+        var texts = new Dictionary<string, string>();
+        Assert.True(StringTable.Add(texts, Content.Text("text/Vietnamese.xml")!) && StringTable.Add(texts, Content.Text("text/English.xml")!));
+        Assert.Equal([], texts.Values.Where(MessageFilter.HasBadLanguage));
+
+        string[] ordinary = ChatLines.Of(ChatLines.Ordinary);
+        Assert.Equal([], ordinary.Concat(ordinary.Select(FoldedText.Of)).Where(static l => !ChatText.IsForWorld(l) || Verdict(l) != (true, false) || MessageFilter.ValidateMessage(l) != l));
+        Assert.Equal([], ChatLines.Of(ChatLines.Insults).Where(static l => Verdict(l) != (false, true)));
+        Assert.Equal([], ChatLines.Of(ChatLines.Advertisements).Where(static l => Verdict(l) != (false, false)));
+
+        var config = IngameManager.instance.configGame;
+        string[] banned = [.. config.displayNameBan, .. config.messageBan];
+        Assert.Equal([], Refused("Đĩnh, Nazir, Stafford, Essex, Phúc Khang, Phuc Khanh, Bác Hồng, Chí Minh, Quan Trinh, Đỗ Chung, Penistone, Therapist, Cúc, Dũng"));
+        Assert.Equal(9, Refused("Admin 1, VELMORA_x, sexy girl, Nazi, Staff1, con đĩ, Đ.ị.t, Bác Hồ, Quản Trị Viên").Length);
+
+        string[] Refused(string names) => [.. names.Split(", ").Where(n => DisplayNames.FaultOf(n, banned) != NameFault.None)];
+
+        static (bool IsValid, bool IsBad) Verdict(string line)
+        {
+            SocialChatController.TS_NEXT_CAN_SEND_SDT = 0;
+            return (SocialChatController.MessageIsValid(line, out bool isBad), isBad);
         }
     }
 

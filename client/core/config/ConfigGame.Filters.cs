@@ -9,10 +9,21 @@ public sealed partial class ConfigGame
     public List<string> displayNameBan { get; private set; } = [];
 
     /// <summary>No message may contain them.</summary>
-    public List<string> messageBan { get; private set; } = [];
+    public List<string> messageBan
+    {
+        get;
+        private set => (field, messageFilter) = (value, new(value));
+    }
+    = [];
+
+    /// <summary>Finds them.</summary>
+    public BannedWords messageFilter { get; private set; } = new([]);
 
     /// <summary>Groups of patterns: a message in which all of a group are found is refused.</summary>
     public List<string[]> blockMessageBan { get; private set; } = [];
+
+    /// <summary>Finds those.</summary>
+    public BlockedLines blockedMessages { get; private set; } = new([]);
 
     /// <summary>The version of the event board. When it is newer than the one that the player has seen, the board has a badge.</summary>
     public int AnnouncementConfigVersion => Find(ConfigGameType.AnnouncementConfigVersion).Version;
@@ -39,6 +50,7 @@ public sealed partial class ConfigGame
     private Action ReadBlocked(ConfigJson document)
     {
         string[][] groups = document.TextLists("Content");
-        return () => blockMessageBan = [.. groups];
+        var lines = new BlockedLines(groups);
+        return () => (blockMessageBan, blockedMessages) = ([.. groups], lines);
     }
 }

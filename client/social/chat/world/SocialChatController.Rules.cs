@@ -1,4 +1,5 @@
 using System.Text.RegularExpressions;
+using Velmora.Protocol;
 using Velmora.Runtime;
 
 namespace Velmora.Client;
@@ -6,8 +7,6 @@ namespace Velmora.Client;
 /// <summary>What can be said. The server looks for itself too: this spares the player lines that nobody would get.</summary>
 public partial class SocialChatController
 {
-    /// <summary>A line with this many digits may hold an address or a telephone number.</summary>
-    private const int ManyDigits = 8;
     private const long DigitPause = 600_000;
     private const string DigitKey = "TS_NEXT_CAN_SEND_SDT";
 
@@ -21,12 +20,10 @@ public partial class SocialChatController
     /// <summary>Others will hear the line. One that won't be heard is sent all the same, so that staff can see it.</summary>
     public static bool MessageIsValid(string message, out bool isBadLanguage)
     {
-        string text = $" {message} ";
-        bool hasManyDigits = AnimationText.WithoutEmoji(text).Count(char.IsAsciiDigit) >= ManyDigits;
+        bool hasManyDigits = ChatText.HasManyDigits(message);
         long now = CustomDateTime.CurrentMillitime();
         isBadLanguage = false;
-        if ((hasManyDigits && now < TS_NEXT_CAN_SEND_SDT)
-            || Config.blockMessageBan.Any(group => group.Length > 0 && group.All(pattern => Regex.IsMatch(text, pattern, RegexOptions.IgnoreCase))))
+        if ((hasManyDigits && now < TS_NEXT_CAN_SEND_SDT) || Config.blockedMessages.Has(message))
         {
             return false;
         }
@@ -36,7 +33,7 @@ public partial class SocialChatController
             TS_NEXT_CAN_SEND_SDT = now + DigitPause;
         }
 
-        isBadLanguage = MessageFilter.HasBadLanguage(text);
+        isBadLanguage = MessageFilter.HasBadLanguage(message);
         return !isBadLanguage;
     }
 
