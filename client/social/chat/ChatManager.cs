@@ -135,22 +135,28 @@ public sealed class ChatManager
             case ChatType.System when IsForMe(language):
                 Keep(e, line);
                 IngameNotifyManager.ShowNotify(text);
-                newChatMessageCount += isWorldChatShown ? 0 : 2;
+                newChatMessageCount += isWorldChatShown || !IsKept(e) ? 0 : 2;
                 break;
             case ChatType.Room when Api.Room is { } room:
                 inGameChatChannel.Add(line);
-                Api.OnRoomChat?.Invoke(room.ClientsRoom.GetValueOrDefault(line.UserId), text);
+                if (!Data.IsSilenced(line.UserId))
+                {
+                    Api.OnRoomChat?.Invoke(room.ClientsRoom.GetValueOrDefault(line.UserId), text);
+                }
+
                 break;
         }
     }
 
     private static void Keep(CustomParameter e, ChatMessageData line)
     {
-        if (isWorldChatShown && e.GetBool(ChatKey.IsKept, true))
+        if (isWorldChatShown && IsKept(e))
         {
             worldChatChannel.Add(line, MostLines);
         }
     }
+
+    private static bool IsKept(CustomParameter e) => e.GetBool(ChatKey.IsKept, true);
 }
 
 public sealed partial class GameManager

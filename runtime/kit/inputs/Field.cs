@@ -1,3 +1,4 @@
+using System.Text;
 using Avalonia;
 using Avalonia.Controls;
 
@@ -41,6 +42,10 @@ public class Field : TextBox
 
     /// <summary>Marks what the form or the server has refused; null takes the mark away. The reason is told anew when the language changes.</summary>
     public void Refuse(Func<string?>? why) => (reason, Error) = (why, why?.Invoke());
+
+    /// <summary>At the field's end a sign of two halves may be cut in two. Nothing can be done with a half, not even compare it.</summary>
+    protected override string? CoerceText(string? value) =>
+        base.CoerceText(value?.Any(char.IsSurrogate) == true ? string.Concat(value.EnumerateRunes().Where(static r => r != Rune.ReplacementChar)) : value);
 
     internal bool Check()
     {

@@ -81,7 +81,14 @@ public partial class ChatContentController : View
     {
         if (ChatManager.newChatMessageCount > 0)
         {
-            ChatManager.GetWorldChatHistory(0, Math.Min(PingLines * ChatManager.newChatMessageCount, ChatManager.MAX_MESSAGE_ITEM_COUNT_TO_SHOW));
+            int missed = PingLines * ChatManager.newChatMessageCount;
+            if (missed > ChatManager.MAX_MESSAGE_ITEM_COUNT_TO_SHOW)
+            {
+                // Between what is known and the newest lines some would be missing, which nobody asks for any more.
+                World.Clear();
+            }
+
+            ChatManager.GetWorldChatHistory(0, Math.Min(missed, ChatManager.MAX_MESSAGE_ITEM_COUNT_TO_SHOW));
             ChatManager.newChatMessageCount = 0;
         }
     }

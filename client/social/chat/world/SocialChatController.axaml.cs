@@ -123,12 +123,13 @@ public partial class SocialChatController : View
     {
         while (Guard.delayTimer > Loop.Time)
         {
-            (delayImg.IsVisible, sendBtn.IsEnabled) = (true, false);
+            // In the place of the word, which keeps the button's width.
+            (delayImg.IsVisible, sendBtn.IsEnabled, sendTxt.Opacity) = (true, false, 0);
             delayImg.Value = (Guard.delayTimer - Loop.Time) / TIMER_SEND;
             yield return Step;
         }
 
-        (delayImg.IsVisible, sendBtn.IsEnabled) = (false, true);
+        (delayImg.IsVisible, sendBtn.IsEnabled, sendTxt.Opacity) = (false, true, 1);
     }
 
     private void AddEmoji(int set, EmojiItem emoji)

@@ -126,18 +126,19 @@ public partial class ChatInRoomController : View
 
     private void Send(Room room, string line)
     {
-        if (IsBanned)
-        {
-            ChatManager.inGameChatChannel.Add(ChatMessageData.Own(line));
-            Api.OnRoomChat?.Invoke(room.ClientsRoom.GetValueOrDefault(Player.UserId), line);
-            chatField.Text = "";
-        }
-        else if (IngameManager.instance.IsMuteChatInroom)
+        if (IngameManager.instance.IsMuteChatInroom)
         {
             ThirteenCardRoomPopup.instance?.OnSendChatOffline(line);
             chatField.Text = "";
             Hide();
             return;
+        }
+
+        if (IsBanned)
+        {
+            ChatManager.inGameChatChannel.Add(ChatMessageData.Own(line));
+            Api.OnRoomChat?.Invoke(room.ClientsRoom.GetValueOrDefault(Player.UserId), line);
+            chatField.Text = "";
         }
         else
         {
