@@ -27,7 +27,8 @@ public sealed class Configuration : Feature
         foreach (var file in Files(Path.Combine(AppContext.BaseDirectory, "content", "config")))
         {
             var (type, text) = (Enum.Parse<ConfigGameType>(Path.GetFileNameWithoutExtension(file.Name)), File.ReadAllText(file.FullName));
-            shipped[type] = new(type == ConfigGameType.ChatSetting ? 0 : ConfigJson.Parse(text).Int(VersionKey) ?? 0, text, () => ConfigForms.Lay(type, text, text).ToJsonString());
+            var document = ConfigForms.Lay(type, text, text);
+            shipped[type] = new((int?)(document as JsonObject)?[VersionKey] ?? 0, document.ToJsonString());
         }
 
         current = shipped;
@@ -81,6 +82,14 @@ public sealed class Configuration : Feature
     /// <summary>The same of a document that is a list.</summary>
     public T ReadList<T>(ConfigGameType type, Func<ConfigJson[], T> read) => read(ConfigJson.ParseRows(current[type].Text));
 
+    /// <summary>What is made of a document, once: for what takes long to make. Each document has one reader of this kind.</summary>
+    public T Build<T>(ConfigGameType type, Func<ConfigJson, T> build)
+        where T : class
+    {
+        var document = current[type];
+        return (T)(document.Built ??= build(ConfigJson.Parse(document.Text)));
+    }
+
     /// <summary>Reads the operator's folder now, and has all players ask for what is new there or among the files for download.</summary>
     private void Renew(Request request, EventCode told)
     {
@@ -94,7 +103,7 @@ public sealed class Configuration : Feature
     {
         var held = request.Get<Dictionary<byte, int>>(ConfigKey.Versions);
         var changed = current.Where(d => Unasked.Contains(d.Key) || (held.TryGetValue((byte)d.Key, out int version) && version != d.Value.Version));
-        request.Answer(more: changed.ToDictionary(static d => (byte)d.Key, static object? (d) => d.Value.Told));
+        request.Answer(more: changed.ToDictionary(static d => (byte)d.Key, static object? (d) => Encoding.UTF8.GetBytes(d.Value.Text)));
     }
 
     private static FileInfo[] Files(string? folder) =>
@@ -139,13 +148,8 @@ public sealed class Configuration : Feature
         return new(version, document.ToJsonString());
     }
 
-    /// <param name="whole">Names every key; made when it is first told, which most of the shipped ones never are.</param>
-    private sealed class Document(int version, string text, Func<string>? whole = null)
+    private sealed record Document(int Version, string Text)
     {
-        public int Version => version;
-        public string Text => text;
-
-        /// <summary>As players get it.</summary>
-        public byte[] Told => field ??= Encoding.UTF8.GetBytes(whole?.Invoke() ?? text);
+        public object? Built { get; set; }
     }
 }

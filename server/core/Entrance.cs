@@ -20,12 +20,7 @@ internal sealed class Entrance(GameServer server) : Feature(server)
         new(OperationCode.Logout, Logout, IsOpen: true),
     ];
 
-    public override void OnMinute()
-    {
-        Server.Raise(EventCode.OnEveryMinute, new() { [RepairKey.ServerTime] = Server.Clock.Now });
-        ofDevice.Tidy();
-        ofAddress.Tidy();
-    }
+    public override void OnMinute() => Server.Raise(EventCode.OnEveryMinute, new() { [RepairKey.ServerTime] = Server.Clock.Now });
 
     /// <summary>A signing key opens its account, and so does a user name with its password. Whoever brings neither is new here.</summary>
     private void Login(Request request)

@@ -6,7 +6,19 @@ namespace Velmora.Server;
 /// </summary>
 internal sealed class Quota(TimeProvider time, int most, TimeSpan span)
 {
+    private const int FewNames = 1000;
+
     private readonly Dictionary<string, List<long>> uses = [];
+    private int mostNames = FewNames;
+
+    /// <summary>Of something that may be done once in a while.</summary>
+    public Quota(TimeProvider time, TimeSpan pause)
+        : this(time, 1, pause)
+    {
+    }
+
+    /// <summary>Counts a use, unless there is none left.</summary>
+    public bool TryUse(string name) => TryUse((this, name));
 
     /// <summary>Counts a use for each of the names, or for none of them when one has no more left.</summary>
     public static bool TryUse(params ReadOnlySpan<(Quota Quota, string Name)> all)
@@ -27,8 +39,26 @@ internal sealed class Quota(TimeProvider time, int most, TimeSpan span)
         return true;
     }
 
+    private bool HasMore(string name) => !(uses.GetValueOrDefault(name)?.Count(IsFresh) >= most);
+
+    private void Count(string name)
+    {
+        if (!uses.TryGetValue(name, out var times))
+        {
+            if (uses.Count >= mostNames)
+            {
+                Tidy();
+            }
+
+            uses[name] = times = [];
+        }
+
+        times.RemoveAll(t => !IsFresh(t));
+        times.Add(time.GetTimestamp());
+    }
+
     /// <summary>Forgets what was done long ago.</summary>
-    public void Tidy()
+    private void Tidy()
     {
         foreach (var (name, times) in uses)
         {
@@ -37,19 +67,8 @@ internal sealed class Quota(TimeProvider time, int most, TimeSpan span)
                 uses.Remove(name);
             }
         }
-    }
 
-    private bool HasMore(string name) => !(uses.GetValueOrDefault(name)?.Count(IsFresh) >= most);
-
-    private void Count(string name)
-    {
-        if (!uses.TryGetValue(name, out var times))
-        {
-            uses[name] = times = [];
-        }
-
-        times.RemoveAll(t => !IsFresh(t));
-        times.Add(time.GetTimestamp());
+        mostNames = Math.Max(FewNames, 2 * uses.Count);
     }
 
     private bool IsFresh(long use) => time.GetElapsedTime(use) < span;

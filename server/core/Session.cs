@@ -11,7 +11,6 @@ public sealed class Session
 
     private readonly ILink link;
     private int isStirred;
-    private readonly Dictionary<string, long> lastTimes = [];
     private long second;
     private int inThisSecond;
 
@@ -116,18 +115,6 @@ public sealed class Session
         {
             (Account, Viewer, account.Session) = (null, null, null);
         }
-    }
-
-    /// <summary>Lets the client do something only so often, whatever is done to the machine's clock.</summary>
-    internal bool MayAgain(string what, TimeSpan pause)
-    {
-        if (lastTimes.TryGetValue(what, out long last) && Server.Time.GetElapsedTime(last) < pause)
-        {
-            return false;
-        }
-
-        lastTimes[what] = Server.Time.GetTimestamp();
-        return true;
     }
 
     internal void CloseLink() => link.Dispose();

@@ -10,7 +10,9 @@ internal sealed class Invitations(GameServer server) : Feature(server)
 
     /// <summary>How many minutes pass on average until a friend asks a player who sits at no table.</summary>
     private const int MinutesToAsk = 12;
-    private static readonly TimeSpan UntilNext = TimeSpan.FromSeconds(10);
+
+    /// <summary>By who asks whom.</summary>
+    private readonly Quota asked = new(server.Time, TimeSpan.FromSeconds(10));
 
     // A chance of its own, so that what the server draws for its players does not depend on it.
     private readonly Random random = new(server.Settings.Seed ?? Random.Shared.Next());
@@ -70,7 +72,7 @@ internal sealed class Invitations(GameServer server) : Feature(server)
         {
             // With this invitation a spectator of the table gets a seat.
             if (Server.Accounts.Find(id) is not { } friend || !Friends.Are(account, friend) || room.Find(friend) != null || Blocks.Has(friend, account)
-                || !request.Session.MayAgain($"Invite {id}", UntilNext))
+                || !asked.TryUse($"{account.Id} {id}"))
             {
                 continue;
             }

@@ -18,6 +18,7 @@ public sealed class Tables : Feature
     private readonly Dictionary<Account, Room> places = [];
     private readonly House house;
     private readonly Matchmaking matchmaking;
+    private readonly SideMessage sideMessages;
     private Dictionary<ThirteenCardGameMode, WagerTable>? wagers;
     private int lastId = 1000;
     private long lastHandId;
@@ -28,6 +29,7 @@ public sealed class Tables : Feature
         Computers = new(server);
         matchmaking = new(this, server);
         house = new(this, server);
+        sideMessages = new(server.Time);
         server.Post(() =>
         {
             lastHandId = HandLogs.LastId(server.Store);
@@ -50,7 +52,7 @@ public sealed class Tables : Feature
         new(OperationCode.KickPlayerRoom, r => AtTable(r, static (r, room, player) => room.Kick(r, player))),
         new(OperationCode.ThirteenCard, r => InHand(r, static (r, hand, player) => hand.Act(r, player))),
         new(OperationCode.GetMyCardInRoom, r => InHand(r, static (r, hand, player) => hand.Resend(r, player))),
-        new(OperationCode.SendRPCForRoom, r => AtTable(r, static (r, room, player) => SideMessage.Send(r, room, player))),
+        new(OperationCode.SendRPCForRoom, r => AtTable(r, sideMessages.Send)),
         new(OperationCode.ShowAnnihilation, ShowAnnihilation),
     ];
 

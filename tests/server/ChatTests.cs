@@ -65,6 +65,20 @@ public sealed class ChatTests : IDisposable
         binh.Try(OperationCode.SubscriberWorldChat);
         Assert.Equal(0, an.Ask(OperationCode.BlockChat, [.. Typed("bad word").Select(static p => (p.Key, p.Value)), (ChatKey.IsBadLanguage, true)]).GetShort(Key.Result, -1));
         Said(an, an);
+
+        // A game that doesn't look for itself makes no difference.
+        string[] lines = ["đ ị t m ẹ", "bán xu zalo 0909123456", "số mình 0909123456", "0912345678 nha"];
+        foreach (string text in lines)
+        {
+            server.Pass(7);
+            Assert.Equal(ChatErrorCode.Ok, Say(an, text));
+            Assert.Equal(text, Said(an, an).GetString(ChatKey.Text));
+        }
+
+        binh.Hear();
+        Assert.Equal(lines[2], Assert.Single(binh.Lines, l => l.GetString(ChatKey.UserId) == an.Account.Id).GetString(ChatKey.Text));
+        server.Store.Write("DELETE FROM chat WHERE account=?1 AND message<>'bad word'", an.Account.Id);
+        binh.Lines.Clear();
         server.Pass(7);
         Assert.Contains("talks to nobody", server.Type($"mute {an.Account.Id} 10 spam"), StringComparison.Ordinal);
         Assert.Equal(ChatErrorCode.Ok, Say(an, "buy this"));

@@ -99,10 +99,20 @@ public sealed class GiftingTests : IDisposable
         Assert.Equal(0, late.Read(PlayerRecords.Gifting).GiftingPoint);
     }
 
+    [Fact]
+    public void Whom_nobody_is_to_read_sends_cards_without_words()
+    {
+        Give(other.Id, 0);
+        Give(other.Id, 0, "đ.ị.t mẹ");
+        server.Do(() => new ServerConsole(server.Game).Run($"mute {mine.Id} ever"));
+        Give(other.Id, 0, "Chào bạn");
+        Assert.Equal(["Chúc may mắn!", "", ""], server.Store.Read("SELECT message FROM gift WHERE receiver=?1 ORDER BY message DESC", static r => r.GetString(0), other.Id));
+    }
+
     private Account Enter(Caller caller) => server.Game.Accounts.Find(caller.Login().GetString(Key.UserId)!)!;
 
-    private GiftingEventErrorCode Give(string to, int card) =>
-        (GiftingEventErrorCode)Ask(me, OperationCode.GivingGift, (GiftingKey.FriendId, to), (GiftingKey.GiftId, card), (GiftingKey.Message, "Chúc may mắn!")).GetShort(Key.Result);
+    private GiftingEventErrorCode Give(string to, int card, string message = "Chúc may mắn!") =>
+        (GiftingEventErrorCode)Ask(me, OperationCode.GivingGift, (GiftingKey.FriendId, to), (GiftingKey.GiftId, card), (GiftingKey.Message, message)).GetShort(Key.Result);
 
     private static GiftingEventErrorCode Take(Caller caller, OperationCode code, string id) => (GiftingEventErrorCode)Ask(caller, code, (GiftingKey.GiftOId, id)).GetShort(Key.Result);
 

@@ -51,11 +51,7 @@ internal sealed class Identities : Feature
     /// <summary>As addresses are compared.</summary>
     public static string Address(Request request) => request.Text(Key.UserEmail, LongestValue).Trim().ToLowerInvariant();
 
-    public override void OnMinute()
-    {
-        Letters.Tidy();
-        Pins.Tidy();
-    }
+    public override void OnMinute() => Pins.Tidy();
 
     public override void OnGone(Account account) => Server.Store.Write("DELETE FROM identity WHERE account=?1", account.Id);
 

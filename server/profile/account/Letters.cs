@@ -52,11 +52,4 @@ internal sealed class Letters(GameServer server)
         };
         post.Send(message);
     }
-
-    public void Tidy()
-    {
-        toAddress.Tidy();
-        forPlayer.Tidy();
-        forPlace.Tidy();
-    }
 }

@@ -12,11 +12,12 @@ internal sealed class Chat : Feature
     /// <summary>How many hands a player must have played to speak, if nothing else is set.</summary>
     private const int UsualHands = 100;
 
-    /// <summary>Clients wait seven and three seconds, and not every line is under way equally long.</summary>
-    private static readonly TimeSpan UntilNextInWorld = TimeSpan.FromSeconds(6.5);
-    private static readonly TimeSpan UntilNextInRoom = TimeSpan.FromSeconds(2.5);
-
     private readonly HashSet<Account> readers = [];
+
+    // Clients wait seven and three seconds and ten minutes, and not every line is under way equally long.
+    private readonly Quota inWorld;
+    private readonly Quota inRoom;
+    private readonly Quota withNumber;
     private readonly ChatLog log;
     private readonly Talk talk;
     private bool? isClosed;
@@ -24,6 +25,9 @@ internal sealed class Chat : Feature
     public Chat(GameServer server)
         : base(server)
     {
+        inWorld = new(server.Time, TimeSpan.FromSeconds(6.5));
+        inRoom = new(server.Time, TimeSpan.FromSeconds(2.5));
+        withNumber = new(server.Time, TimeSpan.FromMinutes(9.9));
         log = new(server.Store, server.Clock);
         talk = new(this, log, server);
     }
@@ -116,7 +120,9 @@ internal sealed class Chat : Feature
 
         foreach (var account in receivers)
         {
-            account!.Raise(EventCode.OnChat, ChatLine.Of(null, log.Next(), vietnamese, english).ToEvent(ChatType.System, ChatKey.World));
+            var told = ChatLine.Of(null, log.Next(), vietnamese, english).ToEvent(ChatType.System, ChatKey.World);
+            told[ChatKey.IsKept] = false;
+            account!.Raise(EventCode.OnChat, told);
         }
 
         Server.Accounts.Log(receivers.FirstOrDefault() ?? request.Account, "Notice", 0, receivers.Length, vietnamese, request.Account);
@@ -159,10 +165,19 @@ internal sealed class Chat : Feature
         room.Hand?.Log?.Chat(sender, text);
     }
 
+    /// <summary>What a player writes to another one outside the chat; nothing if nobody is to read it.</summary>
+    public string Heard(Account writer, string text) => Server.Get<Bans>().IsMuted(writer) || HasBadLanguage(text) || IsBlocked(text) ? "" : text;
+
     /// <summary>Notes a line of earlier, or of somebody without a client, that nobody got to see.</summary>
     /// <param name="ts">In true UTC.</param>
     internal void Hold(Account sender, string text, bool isBadLanguage, long ts) =>
         log.Keep(ChatKey.World, ChatLine.Of(sender, log.Free(ts), text), isHeld: true, isBadLanguage);
+
+    private bool HasBadLanguage(string text) =>
+        Server.Get<Configuration>().Build(ConfigGameType.LanguageFilterConfigVersion, static d => new BannedWords(d.Texts("Message"))).AreIn(text)
+        || Server.Get<Configuration>().Build(ConfigGameType.BadWordFilterVersion, static d => new BannedWords((d.Text("Content") ?? "").Split(','))).AreIn(text);
+
+    private bool IsBlocked(string text) => Server.Get<Configuration>().Build(ConfigGameType.BlockMessageConfigVersion, static d => new BlockedLines(d.TextLists("Content"))).Has(text);
 
     private static void Subscribe(Request request, Func<Account, bool> change)
     {
@@ -178,7 +193,7 @@ internal sealed class Chat : Feature
         return ChatText.Emoji().Replace(text, token => owned.Contains(token.Groups[1].ValueSpan[0] - '0') ? token.Value : $"{{emoji:0,{token.Groups[2]}}}").Trim();
     }
 
-    /// <param name="isRefused">The sender's own game found something in the line that others shouldn't read.</param>
+    /// <param name="isRefused">The sender's own game found something in the line that others shouldn't read. What is found here counts as much.</param>
     private void Say(Request request, bool isRefused)
     {
         var account = request.Account;
@@ -204,18 +219,20 @@ internal sealed class Chat : Feature
             return;
         }
 
-        if (!MaySpeak(account, isWorld ? null : room) || !request.Session.MayAgain(channel, isWorld ? UntilNextInWorld : UntilNextInRoom))
+        if (!MaySpeak(account, isWorld ? null : room) || !(isWorld ? inWorld : inRoom).TryUse(account.Id))
         {
             request.Answer((short)ChatErrorCode.SenderIsInvalid);
             return;
         }
 
         request.Answer();
+        bool isBadLanguage = HasBadLanguage(text) || (isRefused && request.Get(ChatKey.IsBadLanguage, false));
+        isRefused |= isBadLanguage || IsBlocked(text) || (ChatText.HasManyDigits(text) && !withNumber.TryUse(account.Id));
         if (isRefused || Server.Get<Bans>().IsMuted(account))
         {
             // The sender is not to notice.
             var line = ChatLine.Of(account, log.Next(), text);
-            log.Keep(channel, line, isHeld: true, isBadLanguage: isRefused && request.Get(ChatKey.IsBadLanguage, false), isMuted: !isRefused);
+            log.Keep(channel, line, isHeld: true, isBadLanguage, isMuted: !isRefused);
             account.Raise(EventCode.OnChat, line.ToEvent(type, channel));
         }
         else if (isWorld)

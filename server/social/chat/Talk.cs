@@ -14,7 +14,6 @@ internal sealed partial class Talk(Chat chat, ChatLog log, GameServer server)
     private const int ReadBack = 60;
     private const int MostSpeakers = 3;
     private const double Answers = 0.7;
-    private static readonly TimeSpan UntilNextAnswer = TimeSpan.FromMinutes(3);
 
     private static readonly Words[][] Conversations = Read(TalkLines.Conversations);
     private static readonly Words[][] Greetings = Read(TalkLines.Greetings);
@@ -23,6 +22,7 @@ internal sealed partial class Talk(Chat chat, ChatLog log, GameServer server)
     private readonly Random chance = new(server.Settings.Seed ?? Random.Shared.Next());
     private readonly Stack<Words[]> unsaid = new();
     private readonly Queue<Turn> next = new();
+    private readonly Quota greeted = new(server.Time, TimeSpan.FromMinutes(3));
     private ITimer? timer;
 
     /// <summary>Held here, or it would be collected before its time.</summary>
@@ -56,7 +56,7 @@ internal sealed partial class Talk(Chat chat, ChatLog log, GameServer server)
     /// <summary>A player who greets everybody is often greeted back.</summary>
     public void Hear(Account account, string text)
     {
-        if (Greeting().IsMatch(FoldedText.Of(text)) && chance.NextDouble() < Answers && account.Session?.MayAgain(nameof(Greetings), UntilNextAnswer) == true)
+        if (Greeting().IsMatch(FoldedText.Of(text)) && chance.NextDouble() < Answers && greeted.TryUse(account.Id))
         {
             var words = Greetings[chance.Next(Greetings.Length)][0].To(account.DisplayName);
             var speaker = Company()[0];

@@ -150,8 +150,8 @@ internal sealed class Gifting(GameServer server) : Feature(server)
 
     private void Send(Account sender, Account friend, GiftForMyFriendItem card, string message)
     {
-        // A blocked player does not learn it: the card comes, but without the words.
-        var gift = new GiftRow(Guid.NewGuid().ToString(), sender.Id, friend.Id, card.Id, Season!.Number, Blocks.Has(friend, sender) ? "" : message, Server.Clock.Now, false);
+        // Whom nobody is to read does not learn it, nor does a blocked player: the card comes, but without the words.
+        var gift = new GiftRow(Guid.NewGuid().ToString(), sender.Id, friend.Id, card.Id, Season!.Number, Blocks.Has(friend, sender) ? "" : Server.Get<Chat>().Heard(sender, message), Server.Clock.Now, false);
         Keep(gift);
         friend.Raise(EventCode.OnReceiveGifting, new() { [SocialKey.Gift] = Tell(gift, [card]) });
     }

@@ -3,13 +3,13 @@ using Velmora.Protocol;
 namespace Velmora.Server;
 
 /// <summary>An emoji, or something thrown at another player. Only what was checked goes on to the others.</summary>
-internal static class SideMessage
+internal sealed class SideMessage(TimeProvider time)
 {
     /// <summary>Clients wait ten seconds, and not every message is under way equally long.</summary>
-    private static readonly TimeSpan UntilNextThrow = TimeSpan.FromSeconds(9.5);
-    private static readonly TimeSpan UntilNextEmoji = TimeSpan.FromSeconds(0.25);
+    private readonly Quota thrown = new(time, TimeSpan.FromSeconds(9.5));
+    private readonly Quota shown = new(time, TimeSpan.FromSeconds(0.25));
 
-    public static void Send(Request request, Room room, Player player)
+    public void Send(Request request, Room room, Player player)
     {
         var message = new CustomParameter(request.Get<Dictionary<byte, object?>>(RoomKey.CustomRoomProperties));
         var clean = new Dictionary<byte, object?>
@@ -35,7 +35,7 @@ internal static class SideMessage
                 throw Request.Malformed();
         }
 
-        if (!request.Session.MayAgain(type.ToString(), type == RPCType.UseEmoji ? UntilNextEmoji : UntilNextThrow))
+        if (!(type == RPCType.UseEmoji ? shown : thrown).TryUse(player.Account.Id))
         {
             request.Answer((short)RoomErrorCode.NotMyTurn);
             return;
