@@ -152,6 +152,9 @@ public static class PlayerParameterCode
     public const byte BonusCount = 178;
     public const byte OwnedBadges = 179;
     public const byte TsCoinRefill = 180;
+
+    /// <summary>Of the day, beside <see cref="BonusCount"/>.</summary>
+    public const byte VideoCount = 181;
     public const byte BadgeSlot = 184;
     public const byte UserBadgeEquip = 185;
     public const byte UserEventItem = 186;

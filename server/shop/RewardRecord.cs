@@ -18,6 +18,9 @@ public sealed class RewardRecord : IAwaiting
     /// <summary>Never 0: that hides the reward on the main screen.</summary>
     public long TsVideoInHome { get; set; } = 1;
 
+    /// <summary>When the last one was watched, by true UTC.</summary>
+    public long TsVideo { get; set; }
+
     /// <summary>Videos of this day, and those of them for energy.</summary>
     public int VideoCount { get; set; }
     public int VideoEnergyCount { get; set; }
@@ -53,7 +56,7 @@ public static partial class PlayerRecords
         Reward.Part(Key.TsNextTimeRewardVideoCoinInLobby, static x => x.TsVideoCoinInLobby),
         Reward.Part(Key.TsNextTimeRewardVideoEnergy, static x => x.TsVideoEnergy),
         Reward.Part(Key.TsNextTimeRewardVideoInHome, static x => x.TsVideoInHome),
-        Reward.Part(Key.ResetBonusEnergy, static x => Map((Key.BonusCount, x.VideoEnergyCount), (Key.TsNextTimeReset, x.TsVideoEnergyReset))),
+        Reward.Part(Key.ResetBonusEnergy, static x => Map((Key.BonusCount, x.VideoEnergyCount), (Key.VideoCount, x.VideoCount), (Key.TsNextTimeReset, x.TsVideoEnergyReset))),
         Reward.Part(Key.UserLuckyWheel, static x => Map((Key.TsNextTimeFreeSpin, x.TsFreeSpin), (Key.TsNextTimeRewardSpin, x.TsRewardSpin))),
     ];
 }

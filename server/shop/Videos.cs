@@ -11,6 +11,9 @@ public sealed class Videos(GameServer server) : Feature(server)
     private const int MostHandfuls = 3;
     private const int ChestsToGem = 4;
 
+    /// <summary>Milliseconds: each takes a little longer.</summary>
+    private const long ShortestVideo = 9_000;
+
     /// <summary>All that a player must know to see when there is another one.</summary>
     private static readonly byte[] Times =
     [
@@ -67,15 +70,34 @@ public sealed class Videos(GameServer server) : Feature(server)
         (CurrencyType.Gem, random.Next(ChestsToGem) == 0 ? settings.gemRewardVideoInShop : 0),
     ];
 
-    private void Pay(Request request, Video video)
+    /// <summary>
+    /// A video was watched to its end, wherever: all that counts them follows. Refuses one that can't have been watched, since the last one was
+    /// just now or the last of the day.
+    /// </summary>
+    internal void Count(Account account)
     {
-        var (account, settings) = (request.Account, Settings);
-        var record = account.Edit(PlayerRecords.Reward);
+        var (settings, record) = (Settings, account.Edit(PlayerRecords.Reward));
         if (record.TsVideoEnergyReset <= Clock.Now)
         {
             (record.VideoCount, record.VideoEnergyCount, record.TsVideoEnergyReset) = (0, 0, Clock.Tomorrow);
         }
 
+        if (record.VideoCount >= settings.maxAdsOneDay || Clock.Awaited(record.TsVideo + ShortestVideo, Clock.Utc, ShortestVideo) > Clock.Utc)
+        {
+            throw new RefusedException((short)PlayerInfomationErrorCode.TimeInvalid);
+        }
+
+        record.VideoCount++;
+        record.TsVideo = Clock.Utc;
+        CloseDay(record, settings);
+        Server.Get<Quests>().CountVideo(account);
+        account.Tell(Times);
+    }
+
+    private void Pay(Request request, Video video)
+    {
+        var (account, settings) = (request.Account, Settings);
+        var record = account.Edit(PlayerRecords.Reward);
         if (NowOf(video) < video.Next(record))
         {
             // The client thought that it was time.
@@ -83,17 +105,15 @@ public sealed class Videos(GameServer server) : Feature(server)
             return;
         }
 
+        Count(account);
         foreach (var (currency, amount) in video.Gives(settings, Server.Random))
         {
             Server.Get<Gifts>().Add(account, currency, amount, video.Code.ToString());
         }
 
-        Server.Get<Quests>().CountVideo(account);
-        record.VideoCount++;
         record.VideoEnergyCount += video == Energy ? 1 : 0;
         video.Wait(record, NowOf(video) + Math.Min(Clock.Day, video.Pause(settings)));
         CloseDay(record, settings);
-        account.Tell([Key.UserDailyQuest, .. Times]);
         var answer = account.Changes.ToFly();
         answer[Key.UTCTimeMilliseconds] = Clock.Utc;
         request.Answer(0, answer);
@@ -139,6 +159,7 @@ public sealed class Videos(GameServer server) : Feature(server)
 
         var record = account.Edit(PlayerRecords.Reward);
         (record.VideoCount, record.VideoEnergyCount, record.TsVideoEnergyReset, record.TsCoinRefill) = (count, 0, Clock.Tomorrow, 0);
+        record.TsVideo = 0;
         Array.ForEach(All, v => v.Wait(record, 1));
         CloseDay(record, Settings);
         account.Tell([Key.TsCoinRefill, .. Times]);

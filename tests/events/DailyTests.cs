@@ -95,9 +95,14 @@ public sealed class DailyTests : PlayerTests
         Assert.Equal(1, CheckIn());
         Assert.NotEqual(0, Claim(0, 3, hasWatched: true));
 
-        int CheckIn() => Ask(OperationCode.AttendanceCheckIn, (0, Account.Id), (1, Board), (2, true)) is var answer && answer.GetShort(Key.Result) == 0
-            ? JsonDocument.Parse(answer.GetString(Key.Attandance)!).RootElement.GetProperty("AttendanceList")[0].GetProperty("checkInCount").GetInt32()
-            : -1;
+        int CheckIn()
+        {
+            var answer = Ask(OperationCode.AttendanceCheckIn, (0, Account.Id), (1, Board), (2, true));
+            Server.Pass(10);
+            return answer.GetShort(Key.Result) == 0
+                ? JsonDocument.Parse(answer.GetString(Key.Attandance)!).RootElement.GetProperty("AttendanceList")[0].GetProperty("checkInCount").GetInt32()
+                : -1;
+        }
     }
 
     [Fact]
@@ -168,10 +173,17 @@ public sealed class DailyTests : PlayerTests
                     Server.Game.Get<Timetable>().Enter(timed, EventPhase.Running);
                 }
             });
-            Assert.Equal("", string.Join(", ", rewards.Where(r => Ask(r.Code, r.Told).GetShort(Key.Result) != 0).Select(static r => r.Name)));
+            Assert.Equal("", string.Join(", ", rewards.Where(IsRefused).Select(static r => r.Name)));
             Server.Pass(5 * 3600);
             Restart();
             Assert.InRange(Energy.Now(Account.Read(PlayerRecords.Energy), Server.Game.Clock.Now), 40, 100);
+
+            bool IsRefused((string Name, OperationCode Code, (byte, object?)[] Told) reward)
+            {
+                // A video takes its time.
+                Server.Pass(9);
+                return Ask(reward.Code, reward.Told).GetShort(Key.Result) != 0;
+            }
         }
     }
 

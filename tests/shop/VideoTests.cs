@@ -69,7 +69,11 @@ public sealed class VideoTests : IDisposable
         Assert.All(Kinds, k => Assert.Equal(Now(k.Code) + rest, last.GetLong(k.NextKey)));
         Assert.All(Kinds, k => Assert.Equal(TooEarly, Watch(k.Code).GetShort(Key.Result)));
         Pass(rest / 1000.0);
-        Assert.All(Kinds, k => Assert.Equal(0, Watch(k.Code).GetShort(Key.Result)));
+        foreach (var (code, _, _, _, _) in Kinds)
+        {
+            Assert.Equal((code, 0), (code, Watch(code).GetShort(Key.Result)));
+            Pass(9);
+        }
 
         // Energy has a number of its own.
         Command($"videos {id} 0");

@@ -24,6 +24,7 @@ public sealed partial class DataCenter
         .Long(Code.TsNextTimeRewardVideoInHome, static d => d.TsNextTimeRewardVideoInHome, static (d, v) => d.TsNextTimeRewardVideoInHome = v).OrKept()
         .Record(Code.ResetBonusEnergy, static d => d, new RecordMap<DataCenter>()
             .Int(Code.BonusCount, static d => d.BonusCountVideoEnergy, static (d, v) => d.BonusCountVideoEnergy = v)
+            .Int(Code.VideoCount, static d => d.VideoCount, static (d, v) => d.VideoCount = v)
             .Long(Code.TsNextTimeReset, static d => d.TsNextTimeResetVideoEnergy, static (d, v) => d.TsNextTimeResetVideoEnergy = v)).OrKept();
 
     private readonly RunningClock vietnamClock = new();
@@ -94,6 +95,9 @@ public sealed partial class DataCenter
     public long TsNextTimeRewardVideoEnergy { get; set; }
     public long TsNextTimeRewardVideoInHome { get; set; }
     public int BonusCountVideoEnergy { get; set; }
+
+    /// <summary>All videos since the same time.</summary>
+    public int VideoCount { get; set; }
     public long TsNextTimeResetVideoEnergy { get; set; }
     public long TsCoinRefill { get; set; }
 

@@ -63,6 +63,13 @@ public sealed class AdsManager(IVideoSource source)
             return;
         }
 
+        if (Data.VideoCount >= Config.maxAdsOneDay && Data.CurrentMillitime < Data.TsNextTimeResetVideoEnergy)
+        {
+            PopupManager.Tell("popup_ads_reachlimit");
+            onNothing?.Invoke(false);
+            return;
+        }
+
         PopupManager.ShowLoading(true);
         if (adStatus == AdStatus.Loading || !ShowRewardedVideo(OnWatched))
         {

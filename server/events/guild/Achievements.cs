@@ -30,7 +30,7 @@ internal sealed class Achievements(GameServer server) : Feature(server)
         int times = hasWatched ? 2 : 1;
         if (hasWatched)
         {
-            Server.Get<Quests>().CountVideo(account);
+            Server.Get<Videos>().Count(account);
         }
 
         Server.Get<Gifts>().Give(

@@ -44,7 +44,7 @@ internal sealed class Quests(GameServer server) : Feature(server)
 
     public override void OnMinute() => Server.Each(Server.Online, RefreshOnline);
 
-    /// <summary>A video was watched to the end, wherever: all that counts them follows.</summary>
+    /// <summary>Called by what counts the videos of the day.</summary>
     public void CountVideo(Account account)
     {
         account.Edit(PlayerRecords.Quest).Count(QuestType.RewardVideoD0);
@@ -167,7 +167,7 @@ internal sealed class Quests(GameServer server) : Feature(server)
         if (hasWatched && !quest.IsDoneX2)
         {
             quest.IsDoneX2 = true;
-            CountVideo(account);
+            Server.Get<Videos>().Count(account);
             Server.Get<Gifts>().Give(account, [new(GiftType.PigSkin, More(mission.PigSkinReward))], reason);
         }
 
@@ -186,7 +186,7 @@ internal sealed class Quests(GameServer server) : Feature(server)
             throw new RefusedException((short)PlayerInfomationErrorCode.ItemInvalid);
         }
 
-        CountVideo(request.Account);
+        Server.Get<Videos>().Count(request.Account);
         var quest = stands(request.Account.Edit(PlayerRecords.Quest).Today).Quest;
         quest.Count = Math.Max(quest.Count, mission.ValueToDone);
         request.Account.Tell(Key.UserDailyQuest);

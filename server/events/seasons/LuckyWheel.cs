@@ -27,7 +27,7 @@ internal sealed class LuckyWheel(GameServer server) : Feature(server)
         else
         {
             record.TsRewardSpin = Server.Clock.Now + Server.Get<Configuration>().Read(ConfigGameType.LuckyWheelSystemConfigVersion, static d => d.Int("NextTimeSpinReward") ?? Clock.Day);
-            Server.Get<Quests>().CountVideo(account);
+            Server.Get<Videos>().Count(account);
         }
 
         var fields = Server.Get<Configuration>().Rows(ConfigGameType.LuckyWheelSystemConfigVersion, LuckyWheelItem.Keys);
