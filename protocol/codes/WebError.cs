@@ -5,4 +5,7 @@ public static class WebError
 {
     /// <summary>The player has used this code before, or it was used as often as it can be.</summary>
     public const string GiftCodeHasUsed = "GiftCodeHasUsed";
+
+    /// <summary>For now the player, or all who play in the same place, have done enough of it.</summary>
+    public const string TooMany = "TooMany";
 }

@@ -174,8 +174,7 @@ public sealed class Bans(GameServer server) : Feature(server)
             throw Staff.Invalid();
         }
 
-        End(Asked(request).Kind, target.Id, request.Account);
-        request.Answer();
+        Unban(request, Asked(request).Kind, target.Id);
     }
 
     private void Ban(Request request, BanKind kind, string target, long length)

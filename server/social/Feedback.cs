@@ -24,6 +24,12 @@ internal sealed class Feedback(GameServer server) : Feature(server)
         "CREATE INDEX feedback_account ON feedback(account)");
 
     private const int MostRows = 200;
+    private const int MostOfPlayer = 5;
+    private const int MostOfAddress = 20;
+    private static readonly TimeSpan Hour = TimeSpan.FromHours(1);
+
+    private readonly Quota ofPlayer = new(server.Time, MostOfPlayer, Hour);
+    private readonly Quota ofAddress = new(server.Time, MostOfAddress, Hour);
 
     public override IReadOnlyList<Operation> Operations => [];
 
@@ -47,8 +53,14 @@ internal sealed class Feedback(GameServer server) : Feature(server)
             throw new WebException(1, "FeedbackInvalid");
         }
 
+        var player = call.Arguments.Length > 0 ? call.Player : null;
+        if (!Quota.TryUse((ofPlayer, player?.Id ?? call.Address), (ofAddress, call.Address)))
+        {
+            throw new WebException(2, WebError.TooMany);
+        }
+
         string version = call.Text("Version");
-        Keep(call.Arguments.Length > 0 ? call.Player : null, message, type, version[..Math.Min(version.Length, 20)], Server.Clock.Now);
+        Keep(player, message, type, version[..Math.Min(version.Length, 20)], Server.Clock.Now);
         return null;
     }
 

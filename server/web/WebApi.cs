@@ -13,6 +13,7 @@ public sealed class WebApi
     private const string FilesRoot = "files/";
     private const string PagesRoot = "page/";
     private const string PhotosRoot = "photo/";
+    private static readonly JsonDocumentOptions EachNameOnce = new() { AllowDuplicateProperties = false };
     private readonly GameServer server;
     private readonly WebRoute[] routes;
     private readonly Queues queues = new();
@@ -53,7 +54,7 @@ public sealed class WebApi
         {
             try
             {
-                answer.SetResult(Answer(method == "GET", path, credential, body));
+                answer.SetResult(Answer(method == "GET", path, credential, body, address));
             }
             catch (Exception)
             {
@@ -68,7 +69,7 @@ public sealed class WebApi
         return answer.Task;
     }
 
-    private WebAnswer Answer(bool isRead, string path, string? credential, string body)
+    private WebAnswer Answer(bool isRead, string path, string? credential, string body, string address)
     {
         if (!isRead && path.StartsWith(ApiRoot, StringComparison.Ordinal))
         {
@@ -91,7 +92,7 @@ public sealed class WebApi
         try
         {
             JsonNode? content = null;
-            server.InTransaction(() => content = route.Run(new WebCall(account, arguments, Read(body))));
+            server.InTransaction(() => content = route.Run(new WebCall(account, arguments, Read(body), address)));
             return Json(200, isRead ? new JsonObject { ["statusCode"] = 0, ["data"] = content } : Packet(route, null, content));
         }
         catch (JsonException)
@@ -132,8 +133,26 @@ public sealed class WebApi
         return packet;
     }
 
-    private static JsonObject Read(string body) =>
-        body.Length == 0 ? [] : JsonNode.Parse(body) as JsonObject ?? throw new JsonException("Not an object.");
+    private static JsonObject Read(string body)
+    {
+        if (body.Length == 0)
+        {
+            return [];
+        }
+
+        try
+        {
+            var json = JsonNode.Parse(body, null, EachNameOnce) as JsonObject ?? throw new JsonException("Not an object.");
+
+            // Half a sign in a text is noticed only by who reads it.
+            Array.ForEach([.. json.Select(static p => p.Value).OfType<JsonValue>()], static v => v.TryGetValue<string>(out _));
+            return json;
+        }
+        catch (Exception e) when (e is InvalidOperationException or ArgumentException)
+        {
+            throw new JsonException(e.Message, e);
+        }
+    }
 
     private static WebAnswer Refuse(int status, string message) => Json(status, new JsonObject { ["message"] = message });
 

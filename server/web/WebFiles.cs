@@ -5,13 +5,11 @@ using Velmora.Protocol;
 
 namespace Velmora.Server;
 
-/// <summary>Files for download: what the operator offers, and string tables and lists, which the game has too.</summary>
+/// <summary>Files for download: string tables and lists made from the game's own content (in UTF-16, as they are fetched), and what the operator offers.</summary>
 public sealed class WebFiles(string? folder, Action<string> log)
 {
     private const string Content = "content/";
-
-    /// <summary>Texts, by the game's own file. Players fetch them in UTF-16, in whatever encoding they were written.</summary>
-    private static readonly Dictionary<string, string> Texts = new()
+    private static readonly Dictionary<string, string> Sources = new()
     {
         ["localization/Vietnamese.xml"] = "text/Vietnamese.xml",
         ["localization/English.xml"] = "text/English.xml",
@@ -24,8 +22,6 @@ public sealed class WebFiles(string? folder, Action<string> log)
     private readonly HashSet<string> passedOver = [];
 
     public string? Folder => folder == null ? null : Path.GetFullPath(folder);
-
-    public static bool IsText(string path) => Texts.ContainsKey(path);
 
     /// <summary>The terms and other pages to read. From any thread.</summary>
     public static WebAnswer? Page(string name)
@@ -50,14 +46,13 @@ public sealed class WebFiles(string? folder, Action<string> log)
         }
 
         string asked = Uri.UnescapeDataString(path);
-        string? offered = Offered().FirstOrDefault(f => f.Path == asked).File;
-        if (Texts.TryGetValue(path, out string? own))
+        if (Offered().FirstOrDefault(f => f.Path == asked) is { File: not null } offered)
         {
-            string text = File.ReadAllText(offered ?? Path.Combine(AppContext.BaseDirectory, "content", own));
-            return [.. Encoding.Unicode.GetPreamble(), .. Encoding.Unicode.GetBytes(text)];
+            return File.ReadAllBytes(offered.File);
         }
 
-        return offered == null ? null : File.ReadAllBytes(offered);
+        string? source = Sources.GetValueOrDefault(path) is { } own ? Path.Combine(AppContext.BaseDirectory, "content", own) : null;
+        return File.Exists(source) ? [.. Encoding.Unicode.GetPreamble(), .. Encoding.Unicode.GetBytes(File.ReadAllText(source))] : null;
     }
 
     /// <summary>The list by which clients know what is new: its version changes with any file in it.</summary>

@@ -28,7 +28,8 @@ public sealed record WebRoute(string Path, Func<WebCall, JsonNode?> Run, WebAcce
 /// <summary>One call of the web API.</summary>
 /// <param name="Account">Who asks; none where anyone may.</param>
 /// <param name="Arguments">The parts of the address behind the route's own.</param>
-public sealed record WebCall(Account? Account, string[] Arguments, JsonObject Body)
+/// <param name="Address">Where the call comes from.</param>
+public sealed record WebCall(Account? Account, string[] Arguments, JsonObject Body, string Address)
 {
     public Account Player => Account ?? throw new WebException(1, "NotLoggedIn");
 

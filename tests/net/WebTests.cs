@@ -75,6 +75,24 @@ public class WebTests
         Assert.Equal(status, (await answer).Status);
     }
 
+    [Theory]
+    [InlineData("""{"Text": "\ud800"}""", 400)]
+    [InlineData("""{"\ud800": 1}""", 400)]
+    [InlineData("""{"Text": "a", "Text": "b"}""", 400)]
+    [InlineData("[1]", 400)]
+    [InlineData("{", 400)]
+    [InlineData("""{"Text": "\ud83d\ude00"}""", 200)]
+    [InlineData("", 200)]
+    public async Task A_body_that_makes_no_sense_is_refused_and_no_mistake_of_the_server(string body, int status)
+    {
+        using var server = new TestServer();
+        server.Game.Failed = static e => Assert.Fail(e.Message);
+        var api = new WebApi(server.Game, [new("Echo", static c => new JsonObject { ["Text"] = c.Text("Text") }, WebAccess.Anyone)]);
+        var answer = api.AnswerAsync("POST", "/api/1/Echo", null, body);
+        server.Pass(0);
+        Assert.Equal(status, (await answer).Status);
+    }
+
     /// <summary>However much somebody asks at once, the others are answered in between; so it is with callers from one place who prove no name.</summary>
     [Fact]
     public void Nobody_keeps_the_others_waiting()

@@ -86,7 +86,8 @@ public sealed class StoreSaleTests : IDisposable
         Assert.Equal(before, (me.Balances, other.Balances));
 
         // One payment is for one thing, also when the store is asked to sign for another.
-        Assert.Equal(me.Pay("gems099usd", "mine"), me.Pay("gems9999usd", "mine"));
+        Assert.Equal(me.Pay("gems099usd", "mine"), me.Pay("gems099usd", "mine"));
+        Assert.Equal("", me.Pay("gems9999usd", "mine"));
 
         // A player who brings another one's receipt gets nothing. The buyer gets the smallest pack once, whatever number is told.
         Assert.Equal((short)ShopErrorCode.ReceiptInvalid, other.Redeem(OperationCode.InAppPurchase, 0, small).GetShort(Key.Result));
@@ -262,14 +263,14 @@ public sealed class StoreSaleTests : IDisposable
             return record;
         }
 
-        /// <summary>Pays in the test store; gives the receipt.</summary>
+        /// <summary>Pays in the test store; gives the receipt, or nothing if the store refuses.</summary>
         public string Pay(string product, string? transaction = null)
         {
             Enter();
             var order = new JsonObject { ["Transaction"] = transaction ?? $"t{++transactions}", ["Product"] = Prefix + product };
             var answer = server.Game.Web.AnswerAsync("POST", $"/api/1/StoreReceipt/{Id}", credential, order.ToJsonString());
             server.Game.RunPending();
-            return JsonDocument.Parse(answer.Result.Body).RootElement.GetProperty("Content").GetProperty("Receipt").GetString()!;
+            return (string?)JsonNode.Parse(answer.Result.Body)!["Content"]?["Receipt"] ?? "";
         }
 
         public CustomParameter Redeem(OperationCode code, int id, string receipt)

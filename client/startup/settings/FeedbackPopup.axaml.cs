@@ -51,6 +51,12 @@ public partial class FeedbackPopup : PopupBase
     private void Answered(AWSManager.Packet? packet, Action close)
     {
         sendBtn.IsBusy = false;
+        if (packet is { Error.ErrorMessage: WebError.TooMany })
+        {
+            FloatingTextController.ShowFloatingText("popup_feedback_enough");
+            return;
+        }
+
         if (packet is not { Error: null })
         {
             PopupManager.TellError();

@@ -213,6 +213,11 @@ internal sealed class Tournaments : Feature
     private void Register(Request request)
     {
         var (account, type, season) = (request.Account, (RegisterType)request.Get<byte>(TournamentKey.RegisterType), Open());
+        if (type > RegisterType.Second)
+        {
+            throw Request.Malformed();
+        }
+
         var record = RecordOf(account);
         if (type == RegisterType.First && record.RegisterCount == TournamentRules.NotRegistered)
         {

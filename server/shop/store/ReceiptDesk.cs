@@ -46,6 +46,10 @@ internal sealed class ReceiptDesk(GameServer server) : Feature(server)
     public const ShopErrorCode Pending = ShopErrorCode.TransactionIsUnderProcess;
     private const int KeyLength = 32;
     private const int LongestTransaction = 64;
+    private const int MostOfPlayer = 60;
+
+    /// <summary>Rows that nothing was given for: whoever wants to hide something among them gets no more for a while.</summary>
+    private readonly Quota unpaid = new(server.Time, MostOfPlayer, TimeSpan.FromHours(1));
 
     public override IReadOnlyList<Operation> Operations => [];
 
@@ -82,6 +86,11 @@ internal sealed class ReceiptDesk(GameServer server) : Feature(server)
             return;
         }
 
+        if (verdict is not (ShopErrorCode.Ok or Pending) && !unpaid.TryUse(account.Id))
+        {
+            return;
+        }
+
         Server.Store.Write(
             "INSERT INTO receipt(account, product, transaction_id, verdict, gem, ts, sold) VALUES(?1, ?2, ?3, ?4, ?5, ?6, ?7)",
             account.Id, receipt.Product, receipt.Transaction, (int)verdict, gems, Server.Clock.Now, sold);
@@ -99,7 +108,12 @@ internal sealed class ReceiptDesk(GameServer server) : Feature(server)
         string? known = Server.Store.First(
             "SELECT product FROM receipt WHERE account=?1 AND transaction_id=?2 AND verdict IN (?3, ?4)",
             static r => r.GetString(0), call.Player.Id, transaction, (int)ShopErrorCode.Ok, (int)Pending);
-        var receipt = new StoreReceipt(transaction, known ?? name, call.Player.Id);
+        if (known == null ? !unpaid.TryUse(call.Player.Id) : known != name)
+        {
+            throw new WebException(2, known == null ? WebError.TooMany : "ProductInvalid");
+        }
+
+        var receipt = new StoreReceipt(transaction, name, call.Player.Id);
         string content = Base64Url.EncodeToString(JsonSerializer.SerializeToUtf8Bytes(receipt, ReceiptJson.Default.StoreReceipt));
         string signature = Signature(content);
         if (known == null)

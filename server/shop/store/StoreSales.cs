@@ -51,7 +51,6 @@ internal sealed class StoreSales(GameServer server) : Feature(server)
         var desk = Server.Get<ReceiptDesk>();
         if (desk.Read(request.Text(ShopKey.Receipt, LongestReceipt)) is not { } receipt || Server.Accounts.Find(receipt.Buyer) is not { } buyer)
         {
-            Note(account, new("", "", ""), ShopErrorCode.ReceiptInvalid);
             request.Answer((short)ShopErrorCode.ReceiptInvalid);
             return;
         }

@@ -15,11 +15,11 @@ internal static class StaffMail
         string sender = request.Get(StaffMailKey.Sender, "").Trim();
         var receivers = Staff.Targets(request, request.Get<string[]>(StaffMailKey.Receivers, []));
         var by = sender.Length == 0 ? null : server.Accounts.Find(sender);
-        Gift[] gifts = [.. request.Get<object?[]>(StaffMailKey.Gifts).Select(static g => g is object?[] { Length: 2 } pair ? new Gift((GiftType)pair.Byte(0), pair.Int(1)) : throw Request.Malformed())];
+        Gift[] gifts = [.. request.Get<object?[]>(StaffMailKey.Gifts).Select(static g => g is object?[] and [byte type, int value] ? new Gift((GiftType)type, value) : throw Request.Malformed())];
         var letter = new Letter(request.Text(StaffMailKey.Title, LongestTitle), request.Text(StaffMailKey.Content, LongestContent), "StaffMail")
         {
             IsPlain = !request.Get<bool>(StaffMailKey.IsLocalization),
-            Replaces = [.. request.Get<object?[]>(StaffMailKey.Replaces, []).Select(static r => r is object?[] { Length: 2 } pair ? (pair.Text(0), pair.Text(1)) : throw Request.Malformed())],
+            Replaces = [.. request.Get<object?[]>(StaffMailKey.Replaces, []).Select(static r => r is object?[] and [string name, string text] ? (name, text) : throw Request.Malformed())],
             Gifts = gifts,
             By = by,
             MadeBy = request.Account,
