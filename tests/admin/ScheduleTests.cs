@@ -222,7 +222,8 @@ public sealed class ScheduleTests : IDisposable
         }
 
         player.Hear();
-        Assert.Equal(["Maintenance at 9", "Chào bạn"], player.Events.Where(static e => e.Code == (byte)EventCode.OnChat).Select(static e => ((Dictionary<byte, object?>)e.Parameters[ChatKey.Texts]!)[ChatKey.English]));
+        Assert.Equal([("Maintenance at 9", true), ("Chào bạn", false)], player.Events.Where(static e => e.Code == (byte)EventCode.OnChat)
+            .Select(static e => (((Dictionary<byte, object?>)e.Parameters[ChatKey.Texts]!)[ChatKey.English], e.Parameters.GetValueOrDefault(ChatKey.IsKept, true))));
 
         (string Name, string Message, byte Language, short Answer)[] news = [("Velmora", "Sự kiện mới", 0, Ok), ("", "Sự kiện mới", 0, Invalid), ("Velmora", " ", 1, Invalid), ("Velmora", "Hello", 7, Invalid)];
         Assert.All(news, n => Assert.Equal((n, n.Answer), (n, Ask(AdminToolCommand.AddNewsMessage, (AdminKey.News, new object?[] { new object?[] { n.Name, n.Message, (byte)0, (byte)1, n.Language } })))));

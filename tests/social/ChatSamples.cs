@@ -31,6 +31,7 @@ internal static class ChatSamples
         new Sample("social-1-chat", static w => Open(w)) { Large = true },
         new("social-2-emoji", static w =>
         {
+            EliminateAccountSpamManager.Instance.delayTimer = Loop.Current.Time + 5;
             var chat = Find<SocialChatController>(Open(w));
             Find<Field>(chat).Text = $"Hay quá {AnimationText.SignOf(0, 0)}{AnimationText.SignOf(3, 2)} chơi nữa đi";
             IngameManager.instance.configGame.setEmojiItems[3].Owned = IngameManager.instance.configGame.setEmojiItems[5].Owned = false;

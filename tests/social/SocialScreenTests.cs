@@ -1,3 +1,4 @@
+using System.Globalization;
 using Avalonia;
 using Avalonia.Headless.XUnit;
 using Avalonia.VisualTree;
@@ -113,6 +114,33 @@ public sealed class SocialScreenTests : IDisposable
         world.Pass(7);
         Write("gọi 0901 234 567");
         Assert.Equal("0901 234 567", Heard[^1]);
+    }
+
+    [AvaloniaFact]
+    public void Staff_who_were_away_for_long_miss_no_line_between()
+    {
+        Data.applicationUser.UserRole = UserRole.Administrator;
+        PopupManager.HideCurrentPopup();
+        world.Pass(1);
+        var talker = world.Server.Game.Get<Tables>().Computers.All.First();
+        for (int i = 0; i < 100; i++)
+        {
+            Say(talker, $"line {i}");
+        }
+
+        PopupManager.ShowPopup(PopupType.Chat);
+        world.Pass(2);
+        string[] lines = [.. ChatManager.worldChatChannel.messages.Select(static l => l.Message)];
+        int first = int.Parse(lines.First(static l => l.StartsWith("line ", StringComparison.Ordinal))[5..], CultureInfo.InvariantCulture);
+        Assert.True(first > 0 && lines[0] == $"line {first}", $"{lines[0]}, then line {first}");
+    }
+
+    /// <summary>At its end the field takes only one half of a sign.</summary>
+    [AvaloniaFact]
+    public void Half_an_emoji_keeps_no_line_back()
+    {
+        Write("Hay \ud83d");
+        Assert.Equal(["Hay"], Heard);
     }
 
     [AvaloniaFact]

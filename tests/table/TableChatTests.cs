@@ -65,10 +65,33 @@ public sealed class TableChatTests : IDisposable
         (data.applicationUser.UserBan.BanChat.IsBan, data.applicationUser.UserBan.BanChat.TsExpired) = (true, data.CurrentMillitime + 5_000);
         Say("một");
         Assert.Equal("một", Heard[^1]);
-        table.World.Pass(6);
+        table.World.Pass(3);
+        IngameManager.instance.IsMuteChatInroom = true;
+        Say("tự nói");
+        table.World.Pass(0.3);
+        Assert.Equal((true, "một"), (Bubbles.Contains("tự nói"), Heard[^1]));
+        IngameManager.instance.IsMuteChatInroom = false;
+        table.World.Pass(3);
         Say("một hai");
         table.World.Pass(0.5);
         Assert.Equal(["một hai"], told.Where(static t => t?.StartsWith("một", StringComparison.Ordinal) == true && !TableWords.Hello.Contains(t)).Concat(told.Where(static t => t == "một hai")).Distinct());
+    }
+
+    [AvaloniaFact]
+    public void A_watcher_lights_the_mark_of_the_chat_unless_he_is_blocked()
+    {
+        var (game, data) = (table.World.Server.Game, GameManager.instance.dataCenter);
+        var watcher = game.Get<Tables>().Computers.All.First(c => game.Get<Tables>().RoomOf(c) == null);
+        data.BlockItemDic[watcher.Id] = new() { UserId = watcher.Id };
+        Assert.Equal((false, true), (IsLit(), data.BlockItemDic.Remove(watcher.Id)));
+        Assert.True(IsLit());
+
+        bool IsLit()
+        {
+            table.World.Server.Do(() => game.Get<Chat>().TellRoom(table.Room, watcher, "hay quá"));
+            table.World.Pass(0.3);
+            return table.Screen.goNotifyChatInroom.IsVisible;
+        }
     }
 
     private void Say(string text)
