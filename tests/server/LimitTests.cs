@@ -32,7 +32,9 @@ public sealed class LimitTests : IDisposable
             Assert.Equal(RoomErrorCode.Ok, an.Join(room));
             an.Ask(OperationCode.SendRPCForRoom, (RoomKey.CustomRoomProperties, new Dictionary<byte, object?>
             {
-                [SideMessageKey.Type] = (byte)RPCType.ThrowTomato, [SideMessageKey.Id] = (short)1, [SideMessageKey.Target] = binh.Account.Id,
+                [SideMessageKey.Type] = (byte)RPCType.ThrowTomato,
+                [SideMessageKey.Id] = (short)1,
+                [SideMessageKey.Target] = binh.Account.Id,
             }));
             an.Try(OperationCode.LeaveRoom);
             an.Room(OperationCode.CreateRoom, isVisible: false);
