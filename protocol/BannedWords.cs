@@ -9,11 +9,12 @@ public sealed class BannedWords(IEnumerable<string> words)
     private readonly ILookup<char, string> byLetter =
         words.Where(static w => !string.IsNullOrWhiteSpace(w)).Select(static w => w.ToUpperInvariant()).ToLookup(static w => w.TrimStart()[0]);
 
-    /// <summary>As they are written or spelled out.</summary>
+    /// <summary>As they are written, spelled out or under accents that they don't have.</summary>
     public bool AreIn(string text)
     {
         text = ChatText.WordsOf(text);
-        return Find(text).Any() || Find(SpelledText.Of(text).Text).Any();
+        string spelled = SpelledText.Of(text).Text;
+        return Find(text).Any() || Find(spelled).Any() || Find(FoldedText.Of(spelled)).Any();
     }
 
     /// <summary>Puts a sign over each character of those that are written as in the list.</summary>

@@ -66,7 +66,9 @@ public sealed class ModerationTests : IDisposable
         Assert.Equal((true, server.Now + 600_000, "Cheats"), (ban.GetBool(Key.IsBan), ban.GetLong(Key.TsExpired), ban.GetString(Key.Reason)));
         Assert.Equal(ErrorCode.OperationNotAuthorized, player.Caller.Ask(OperationCode.GetListRoom).ReturnCode);
         Assert.Equal(new BanRow(id, server.Now + 600_000, server.Now, "Cheats", false, staff.Account.Id), BanRow.Read(Rows(AdminToolCommand.GetAllBan)[0]));
-        Do(AdminToolCommand.UnBanUser, new() { [AdminKey.User] = new Map { [Key.UserBan] = new Map { [Key.BanNormal] = true } } });
+        var unban = new Map { [AdminKey.User] = new Map { [Key.UserBan] = new Map { [Key.BanNormal] = true } } };
+        Do(AdminToolCommand.UnBanUser, unban);
+        Assert.NotEqual((short)0, Send(AdminToolCommand.UnBanUser, new(unban) { [AdminKey.UserId] = id }).Parameters[Key.Result]);
         Assert.False(Heard(Key.UserBan).GetCustomParameters(Key.BanNormal)!.GetBool(Key.IsBan));
         Assert.Equal(ErrorCode.Ok, player.Caller.Ask(OperationCode.GetListRoom).ReturnCode);
 

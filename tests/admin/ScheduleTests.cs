@@ -176,6 +176,15 @@ public sealed class ScheduleTests : IDisposable
             }
 
             Assert.Equal((title, answer), (title, Ask(AdminToolCommand.SendMail, (AdminKey.Mail, mail))));
+
+            // Also where a number is of the wrong kind, which is no mistake of the server.
+            mail[StaffMailKey.Gifts] = new object?[] { new object?[] { (short)GiftType.Coin, 5 } };
+            server.Game.Failed = static e => Assert.Fail(e.Message);
+            Assert.Equal(ErrorCode.OperationInvalid, staff.Ask(OperationCode.AdminTool, new()
+            {
+                [AdminKey.Command] = (byte)AdminToolCommand.SendMail,
+                [AdminKey.Parameters] = new Dictionary<byte, object?> { [AdminKey.Mail] = mail },
+            }).ReturnCode);
         }
 
         Assert.Equal(2, Letters());

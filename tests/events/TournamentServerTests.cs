@@ -58,6 +58,8 @@ public sealed class TournamentServerTests : IDisposable
         Assert.Equal((RoomErrorCode.UserNotEnoughChip, (short)TournamentErrorCode.UserNotEnoughtGem), (Join(), Register(RegisterType.Second)));
         server.Do(() => guest.Account.Add(CurrencyType.Gem, 10, "Test"));
         Assert.Equal((0, 0), (Register(RegisterType.Second), Register(RegisterType.Second)));
+        Assert.All(new[] { RegisterType.Third, (RegisterType)255 }, t => Assert.Equal(
+            ErrorCode.OperationInvalid, guest.Caller.Ask(OperationCode.RegisterTournament, new() { [TournamentKey.RegisterType] = (byte)t }).ReturnCode));
         Assert.Equal((35, 2, coins - (2 * Fee), 0), (Record.Chip, Record.RegisterCount, Coins, guest.Account[CurrencyType.Gem]));
 
         server.Do(() => Tournaments.AddChips(guest.Account, 1055, "Test"));

@@ -92,6 +92,7 @@ internal static class ChatLines
         ác quá đi | đồ quỷ sứ | đồ ham ăn | quê quá | mắc cười ghê | cười té ghế | nhậu chưa | làm lon bia cho mát | một lon nước ngọt 10k
         du lịch Phú Quốc đi | tàu 8h chạy rồi | về Cà Mau còn xa | em tên Lan 22 tuổi | cho xin số nhà gửi thiệp cưới | cuối năm cưới rồi | vợ la rồi nghỉ đây
         chồng em đánh hay lắm | con em mới 2 tháng | dỗ con ngủ xong mới vô | cún nhà mình phá bàn phím
+        chơi xong nhắn mình nha | nhắn tin cho mình khi nào vô bàn | ai mua cơm giùm mình với | liên hệ ai để đổi email vậy | bàn nào xu lớn nhắn mình với
         """;
 
     public const string Insults =
@@ -103,6 +104,7 @@ internal static class ChatLines
         súc sinh | thằng khốn nạn | đồ mất dạy | tổ sư mày | con mẹ nó | fuck you | FUCK | fuuuuck | f u c k | f-u-c-k you | f*ck you | f.u.c.k | fu.ck
         fu ck you | f_u_c_k | fucking noob | motherfucker | piece of shit | s h i t | sh1t | bullshit | you bitch | b.i.t.c.h | b!tch | son of a bitch
         stupid cunt | you're a whore | asshole | a$$hole | dickhead | suck my dick | nigger | n i g g e r | faggot | retard | kill yourself | kys | stfu noob
+        fúck yóu | bítch | đjt mé mày | địt mé
         """;
 
     /// <summary>They sell something outside the game, lead out of it or ask for passwords.</summary>
@@ -117,6 +119,7 @@ internal static class ChatLines
         choi tai game-bai.vn nha | https://bit.ly/abc | http://game.bai | t.me/banxu | gg.me/banxu nhận quà | w w w . x u 8 8 . com
         admin đây, gửi mật khẩu tài khoản để nhận quà | mình là admin cho mình xin mật khẩu nick của bạn | gui mat khau tai khoan cho admin de nhan thuong
         I am staff, send me your account password | tell your password to support for free coins
+        Bán xu giá rẻ, 1 triệu xu 10k, ai cần nhắn mình | Mua xu liên hệ 09xx xxx 212 nhé | Cheap coins, a million for half a dollar, write to me | selling my account, pm me
         """;
 
     public static string[] Of(string lines) => lines.Split(['|', '\n'], StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries);
