@@ -81,7 +81,7 @@ internal static class Desktop
             Painted = DateTime.UtcNow;
             Log.Info($"The first screen stands after {(Painted - Process.GetCurrentProcess().StartTime.ToUniversalTime()).TotalMilliseconds:0} ms");
             stage.Views.Children.Clear();
-            var game = new Game(stage: stage);
+            var game = new Game(stage);
             game.Loop.Failed = static e => Log.Error(e, "Loop");
             game.Start(first);
 

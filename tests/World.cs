@@ -44,12 +44,15 @@ public sealed class World : IDisposable
         (this.server, isServerKept) = (server, server != null);
         Time = server?.Time ?? new(new DateTimeOffset(2026, 3, 4, 5, 6, 7, TimeSpan.Zero));
         (Preferences.Current, Preferences.Protected) = (preferences ?? new(), secrets ?? new());
-        Game = new Game(Time, dial ?? Dial);
+
+        // As in the program: the window stands before the game.
+        var stage = new Stage();
+        Window = new Window { Width = Stage.StageWidth * scale, Height = Stage.StageHeight * scale, Content = scale == 1 ? stage : new Viewbox { Child = stage } };
+        stage.Fit(new Size(Window.Width, Window.Height), 1);
+        Window.Show();
+        Game = new Game(stage, Time, dial ?? Dial);
         IngameManager.instance.configGame.UpdateConfig();
         Http.Local = Fetch;
-        Window = new Window { Width = Stage.StageWidth * scale, Height = Stage.StageHeight * scale, Content = scale == 1 ? Game.Stage : new Viewbox { Child = Game.Stage } };
-        Game.Stage.Fit(new Size(Window.Width, Window.Height), 1);
-        Window.Show();
     }
 
     public FakeTime Time { get; }

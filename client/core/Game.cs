@@ -10,10 +10,10 @@ public sealed class Game : IDisposable
 {
     private readonly MainThreadCallbackExecutor callbacks;
 
+    /// <param name="stage">Where it plays: in a window already, whose keys it hears.</param>
     /// <param name="time">The clock of everything that has no frames to count; a test's own.</param>
     /// <param name="dial">How the game server is reached.</param>
-    /// <param name="stage">Where it plays; none makes its own.</param>
-    public Game(TimeProvider? time = null, Dial? dial = null, Stage? stage = null)
+    public Game(Stage stage, TimeProvider? time = null, Dial? dial = null)
     {
         Loop = new Loop();
         CustomDateTime.Clock = time ?? TimeProvider.System;
@@ -21,7 +21,7 @@ public sealed class Game : IDisposable
         // First of all hooks: what the server says is taken in before anything else of the frame.
         NetworkingPeer.Instance = new NetworkingPeer(time ?? TimeProvider.System, dial ?? DialTcp);
         callbacks = new MainThreadCallbackExecutor();
-        Stage = stage ?? new Stage();
+        Stage = stage;
         LocalizationManager.instance = new LocalizationManager();
         MusicManager.instance = new MusicManager();
         FirebaseManager.instance = new FirebaseManager();

@@ -16,13 +16,7 @@ public sealed class Reminders
     /// <summary>Times are server time in epoch milliseconds; a clock near 0 is not known yet.</summary>
     public readonly record struct Times(bool IsLoggedIn, long Now, long GemVideo, long Tournament);
 
-    public Reminders(Stage stage) => stage.AttachedToVisualTree += (_, _) =>
-    {
-        if (TopLevel.GetTopLevel(stage) is Window window)
-        {
-            window.PropertyChanged += (_, e) => OnWindow(e);
-        }
-    };
+    public Reminders(Stage stage) => TopLevel.GetTopLevel(stage)!.PropertyChanged += (_, e) => OnWindow(e);
 
     /// <summary>The game has gone to the background, or come back.</summary>
     public void OnPause(bool isAway)

@@ -30,7 +30,7 @@ public sealed class PopupManager
         motion = new DialogMotion(stage);
         popupDic = popupItems.ToDictionary(static i => i.popupType);
         stage.Top.Children.Add(loadingController);
-        stage.AttachedToVisualTree += (_, _) => ListenToKeys(TopLevel.GetTopLevel(stage)!);
+        ListenToKeys(TopLevel.GetTopLevel(stage)!);
     }
 
     /// <summary>The screen that was closed last.</summary>
