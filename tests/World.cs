@@ -35,6 +35,7 @@ public sealed class World : IDisposable
     private readonly bool isServerKept;
     private readonly ConcurrentQueue<(Task<Velmora.Server.WebAnswer> Answer, TaskCompletionSource<HttpReply> Reply)> asked = [];
     private TestServer? server;
+    private double apart = 2;
 
     /// <param name="preferences">What an earlier run has left; without it this is the first run.</param>
     /// <param name="secrets">The same, of what opens the account.</param>
@@ -110,10 +111,35 @@ public sealed class World : IDisposable
         return frames;
     }
 
+    /// <summary>Clicks once. Two clicks of a fast test are no double click: they are a little apart.</summary>
     public void Click(Visual target)
     {
+        apart = -apart;
+        Press(MiddleOf(target) + new Point(apart, 0));
+    }
+
+    /// <summary>Clicks twice on the same place, and hits what has come there meanwhile. A test can be too slow for a real double click.</summary>
+    public void DoubleClick(Visual target)
+    {
+        var p = MiddleOf(target);
+        Press(p);
+        Pass(0.2);
         Draw();
-        var p = target.TranslatePoint(new Point(target.Bounds.Width / 2, target.Bounds.Height / 2), Window)!.Value;
+        var hit = (InputElement)Window.InputHitTest(p)!;
+        var mouse = new Pointer(Pointer.GetNextFreeId(), PointerType.Mouse, isPrimary: true);
+        hit.RaiseEvent(new PointerPressedEventArgs(hit, mouse, Window, p, 0, new(RawInputModifiers.LeftMouseButton, PointerUpdateKind.LeftButtonPressed), KeyModifiers.None, clickCount: 2));
+        hit.RaiseEvent(new PointerReleasedEventArgs(hit, mouse, Window, p, 0, new(RawInputModifiers.None, PointerUpdateKind.LeftButtonReleased), KeyModifiers.None, MouseButton.Left));
+        Step();
+    }
+
+    private Point MiddleOf(Visual target)
+    {
+        Draw();
+        return target.TranslatePoint(new Point(target.Bounds.Width / 2, target.Bounds.Height / 2), Window)!.Value;
+    }
+
+    private void Press(Point p)
+    {
         Window.MouseMove(p);
         Window.MouseDown(p, MouseButton.Left);
         Window.MouseUp(p, MouseButton.Left);

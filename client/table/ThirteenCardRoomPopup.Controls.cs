@@ -29,6 +29,27 @@ public partial class ThirteenCardRoomPopup
         }
     }
 
+    /// <summary>The back key closes what is open at the table, the topmost first; the table itself is left with its own button.</summary>
+    public override void OnCustomForceClose()
+    {
+        if (inviteFriendInroomController.IsVisible)
+        {
+            inviteFriendInroomController.Hide();
+        }
+        else if (chatInRoomController.IsVisible)
+        {
+            chatInRoomController.Hide();
+        }
+        else if (selectEmojiController.IsVisible)
+        {
+            selectEmojiController.Hide();
+        }
+        else
+        {
+            PressOptionOff();
+        }
+    }
+
     /// <summary>The player's play at this table is over.</summary>
     public void LeaveRoom(bool endTournament) => Api.LeaveRoomVer2(r => OnLeft((RoomErrorCode)r.Result, endTournament, isButton: false));
 

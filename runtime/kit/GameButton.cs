@@ -55,7 +55,7 @@ public class GameButton : Button
     /// <summary>The count on the corner, see <see cref="Runtime.Badge.Count"/>.</summary>
     public int Badge { get => GetValue(BadgeProperty); set => SetValue(BadgeProperty, value); }
 
-    /// <summary>Enter presses it anywhere in its <see cref="Form"/>.</summary>
+    /// <summary>Enter presses it anywhere in its <see cref="Form"/>, or in its dialog if there is none.</summary>
     public bool IsEnter { get => GetValue(IsEnterProperty); set => SetValue(IsEnterProperty, value); }
 
     /// <summary>What the last press started is still under way: until it ends the button can't be pressed, even if it is enabled.</summary>

@@ -57,11 +57,30 @@ public class KitTests
         world.Step(2);
         Assert.NotEqual(marked, name.Error);
         Assert.Equal(name.Error, word.Error);
-        world.Window.KeyTextInput("Vy");
+        world.Window.KeyTextInput("VyVy");
         Assert.Equal((null, "differs"), (name.Error, again.Error));
         again.Text = "abc";
         Assert.True(form.Check());
         Assert.Null(word.Error);
+    }
+
+    [AvaloniaFact]
+    public void What_is_typed_takes_the_place_of_what_stood_there()
+    {
+        using var world = new World();
+        Field name = new() { Text = "1", Width = 200 }, draft = new() { Text = "Vy ", IsDraft = true, Width = 200 };
+        var number = new NumberField { Value = 1, Maximum = 50, Width = 200 };
+        Show(world, new StackPanel { Children = { name, number, draft } });
+        name.Focus();
+        world.Window.KeyTextInput("2");
+        world.Click(number);
+        world.Window.KeyTextInput("700");
+        world.Click(draft);
+        world.Window.KeyTextInput("ơi");
+        Assert.Equal(("2", 50, "Vy ơi"), (name.Text, number.Value, draft.Text));
+        world.Click(name);
+        world.Window.KeyTextInput("3");
+        Assert.Equal("3", name.Text);
     }
 
     [AvaloniaFact]

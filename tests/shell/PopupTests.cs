@@ -101,6 +101,29 @@ public sealed class PopupTests : IDisposable
         Assert.Same(note, PopupManager.currentPopup);
     }
 
+    /// <summary>Neither a press beside it nor a control that goes away leads the keys to what lies below.</summary>
+    [AvaloniaFact]
+    public void What_lies_below_a_dialog_takes_no_focus()
+    {
+        var below = new GameButton { Content = "below" };
+        below.Click += (_, _) => log.Add("below");
+        PopupManager.ShowPopup(new PopupItem(PopupType.MainScreen, () => new PopupBase { Content = below }, ShowType.View));
+        PopupManager.MessageBox("", "", false, new ButtonOption { ButtonName = "A" }, new ButtonOption { ButtonName = "B", ButtonOnClick = () => log.Add("B") });
+        var box = (MessageBoxPopup)PopupManager.currentPopup!;
+        world.Pass(1);
+        world.Window.MouseDown(new(20, 20), MouseButton.Left);
+        world.Window.MouseUp(new(20, 20), MouseButton.Left);
+        Press(PhysicalKey.Tab);
+        box.Options.Children[0].IsVisible = false;
+        Press(PhysicalKey.Tab);
+        Press(PhysicalKey.Tab);
+        below.Focus();
+        Press(PhysicalKey.Enter);
+        Press(PhysicalKey.Tab);
+        Press(PhysicalKey.Enter);
+        Assert.Equal(["B"], log);
+    }
+
     [AvaloniaFact]
     public void A_screen_stands_in_the_stack_once()
     {
@@ -193,6 +216,19 @@ public sealed class PopupTests : IDisposable
         world.Window.KeyPressQwerty(PhysicalKey.Escape, RawInputModifiers.None);
         world.Window.KeyPressQwerty(PhysicalKey.Escape, RawInputModifiers.None);
         world.Window.KeyReleaseQwerty(PhysicalKey.Escape, RawInputModifiers.None);
+        world.Step();
+    }
+
+    /// <summary>A key that is held for a moment, so that it repeats itself.</summary>
+    private void Press(PhysicalKey key)
+    {
+        world.Window.KeyPressQwerty(key, RawInputModifiers.None);
+        if (key == PhysicalKey.Enter)
+        {
+            world.Window.KeyPressQwerty(key, RawInputModifiers.None);
+        }
+
+        world.Window.KeyReleaseQwerty(key, RawInputModifiers.None);
         world.Step();
     }
 

@@ -34,9 +34,7 @@ public partial class ChangeDisplayNamePopup : PopupBase
     {
         base.OnCustomShow(data);
         displayNameField.Text = data is [string typed, ..] ? typed : Me.DisplayName;
-
         TypeInto(displayNameField);
-        displayNameField.SelectAll();
         buttonGem.IsVisible = buttonPigSkin.IsVisible = Me.UserRole == UserRole.User;
         buttonFree.IsVisible = Me.UserRole != UserRole.User;
         OnTexts();

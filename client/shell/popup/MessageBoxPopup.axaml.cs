@@ -33,6 +33,7 @@ public partial class MessageBoxPopup : PopupBase
         for (int i = 0; i < buttons.Count; i++)
         {
             buttons[i].IsVisible = i < options.Length;
+            buttons[i].IsEnter = options.Length == 1;
             if (i < options.Length)
             {
                 Fill(buttons[i], i);

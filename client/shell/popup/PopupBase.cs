@@ -108,6 +108,13 @@ public class PopupBase : View
         }
     }
 
+    /// <summary>Enter presses the button that goes on, also where there is nothing to fill in.</summary>
+    protected override void OnKeyDown(KeyEventArgs e)
+    {
+        base.OnKeyDown(e);
+        Form.PressEnter(this, e);
+    }
+
     /// <summary>Closes this screen, if it is on top.</summary>
     public void Close()
     {

@@ -1,5 +1,7 @@
+using Avalonia;
 using Avalonia.Controls;
 using Avalonia.Input;
+using Avalonia.Interactivity;
 using Avalonia.VisualTree;
 using Velmora.Runtime;
 
@@ -22,7 +24,7 @@ public sealed class PopupManager
     private readonly List<PopupBase> poolPopupItem = [];
     private PopupType lastClosed;
     private int front;
-    private bool isBackHeld;
+    private readonly HashSet<Key> held = [];
 
     public PopupManager(Stage stage, IEnumerable<PopupItem> popupItems)
     {
@@ -30,7 +32,10 @@ public sealed class PopupManager
         motion = new DialogMotion(stage);
         popupDic = popupItems.ToDictionary(static i => i.popupType);
         stage.Top.Children.Add(loadingController);
-        ListenToKeys(TopLevel.GetTopLevel(stage)!);
+        var window = TopLevel.GetTopLevel(stage)!;
+        ListenToKeys(window);
+        QuickTaps.Guard(window);
+        window.AddHandler(InputElement.GotFocusEvent, (_, e) => KeepFocus(window, e.Source as Visual, e.NavigationMethod == NavigationMethod.Tab));
     }
 
     /// <summary>The screen that was closed last.</summary>
@@ -232,16 +237,39 @@ public sealed class PopupManager
         }
     }
 
+    /// <summary>A key that stays down presses once: what its first press has opened must not be pressed too.</summary>
     private void ListenToKeys(TopLevel top)
     {
+        top.AddHandler(
+            InputElement.KeyDownEvent,
+            (_, e) => e.Handled = e.Key is Key.Escape or Key.Enter && !held.Add(e.Key) && e.Source is not TextBox { AcceptsReturn: true },
+            RoutingStrategies.Tunnel);
         top.KeyDown += (_, e) =>
         {
-            if (e.Key == Key.Escape && !isBackHeld)
+            if (e.Key == Key.Escape)
             {
-                e.Handled = isBackHeld = true;
+                e.Handled = true;
                 Loop.Current.Post(PressBack);
             }
         };
-        top.KeyUp += (_, e) => isBackHeld &= e.Key != Key.Escape;
+        top.AddHandler(InputElement.KeyUpEvent, (_, e) => held.Remove(e.Key), RoutingStrategies.Tunnel, handledEventsToo: true);
+
+        // A key that is let go in another window is not heard of.
+        if (top is Window window)
+        {
+            window.Deactivated += (_, _) => held.Clear();
+        }
+    }
+
+    /// <summary>What lies below a dialog takes no focus, whichever way it comes: the next Enter would press a button there.</summary>
+    private void KeepFocus(TopLevel top, Visual? taker, bool isTab)
+    {
+        if (currentPopup is { showType: ShowType.Dialog } dialog && taker != null && taker != dialog && !dialog.IsVisualAncestorOf(taker)
+            && (taker == top || (stage.IsVisualAncestorOf(taker) && !stage.Top.IsVisualAncestorOf(taker))))
+        {
+            // Tab has left the dialog because nothing in it had the focus: it begins there.
+            var first = isTab ? dialog.GetVisualDescendants().OfType<InputElement>().FirstOrDefault(static c => c is { Focusable: true, IsTabStop: true, IsEffectivelyVisible: true, IsEffectivelyEnabled: true }) : null;
+            (first ?? dialog).Focus(isTab ? NavigationMethod.Tab : NavigationMethod.Unspecified);
+        }
     }
 }

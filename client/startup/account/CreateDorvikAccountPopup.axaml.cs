@@ -81,6 +81,8 @@ public partial class CreateDorvikAccountPopup : PopupBase
             each.IsVisible = each == page;
         }
 
+        // The button that led here is gone, and with it the focus.
+        Focus();
         OnTexts();
     }
 

@@ -34,6 +34,9 @@ public class Field : TextBox
     /// <summary>What is wrong with the text; none where all is well.</summary>
     public string? Error { get => GetValue(ErrorProperty); set => SetValue(ErrorProperty, value); }
 
+    /// <summary>What stands here is being written, as in a chat: who comes back to it goes on instead of writing over it.</summary>
+    public bool IsDraft { get; set; }
+
     /// <summary>Gives the address of the picture as which a character is shown; none for those that are text.</summary>
     public Func<char, string?>? PictureOf { get; set; }
 

@@ -1,3 +1,4 @@
+using Avalonia;
 using Avalonia.Controls;
 using Avalonia.Input;
 using Avalonia.VisualTree;
@@ -21,16 +22,23 @@ public class Form : Decorator
         return wrong.Length == 0;
     }
 
-    protected override void OnKeyDown(KeyEventArgs e)
+    /// <summary>Presses the button with IsEnter, if Enter was pressed and nothing else has taken it. Those of a form are only for who is in it.</summary>
+    public static void PressEnter(Visual among, KeyEventArgs e)
     {
-        base.OnKeyDown(e);
         if (e.Handled || e.Key != Key.Enter)
         {
             return;
         }
 
-        var button = this.GetVisualDescendants().OfType<GameButton>().FirstOrDefault(static b => b.IsEnter && b.IsEffectivelyVisible && b.IsEffectivelyEnabled);
+        var button = among.GetVisualDescendants().OfType<GameButton>().FirstOrDefault(
+            b => b.IsEnter && b.IsEffectivelyVisible && b.IsEffectivelyEnabled && b.FindAncestorOfType<Form>() == among as Form);
         button?.Press();
         e.Handled = button != null;
+    }
+
+    protected override void OnKeyDown(KeyEventArgs e)
+    {
+        base.OnKeyDown(e);
+        PressEnter(this, e);
     }
 }

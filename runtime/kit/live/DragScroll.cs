@@ -33,7 +33,9 @@ public class DragScroll : ScrollViewer
         Focusable = true;
         IsTabStop = false;
         ApplyDirection();
-        AddHandler(PointerPressedEvent, OnPress, RoutingStrategies.Tunnel);
+
+        // Who drags again and again from the same place presses as quickly as with a double click.
+        AddHandler(PointerPressedEvent, OnPress, RoutingStrategies.Tunnel, handledEventsToo: true);
         AddHandler(PointerMovedEvent, OnMove, RoutingStrategies.Tunnel);
         AddHandler(PointerReleasedEvent, OnRelease, RoutingStrategies.Tunnel);
         AddHandler(PointerWheelChangedEvent, OnWheel, RoutingStrategies.Tunnel);

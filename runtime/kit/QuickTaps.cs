@@ -1,0 +1,45 @@
+using Avalonia;
+using Avalonia.Controls;
+using Avalonia.Input;
+using Avalonia.Interactivity;
+using Avalonia.VisualTree;
+
+namespace Velmora.Runtime;
+
+/// <summary>
+/// Many people double-click everything. The second press would hit whatever the first one has brought under the pointer, so it counts only on
+/// the control that got the first one; on a button only where quick taps are meant, since others change their meaning: QuickTaps.AreMeant="True".
+/// </summary>
+public sealed class QuickTaps
+{
+    public static readonly AttachedProperty<bool> AreMeantProperty = AvaloniaProperty.RegisterAttached<QuickTaps, Button, bool>("AreMeant");
+
+    private QuickTaps()
+    {
+    }
+
+    public static bool GetAreMeant(Button button) => button.GetValue(AreMeantProperty);
+
+    public static void SetAreMeant(Button button, bool value) => button.SetValue(AreMeantProperty, value);
+
+    /// <summary>Keeps the second presses from all that is in a window.</summary>
+    public static void Guard(TopLevel window)
+    {
+        object? first = null;
+        window.AddHandler(
+            InputElement.PointerPressedEvent,
+            (_, e) =>
+            {
+                object? pressed = (e.Source as Visual)?.FindAncestorOfType<Button>(includeSelf: true) ?? e.Source;
+                if (e.ClickCount < 2)
+                {
+                    first = pressed;
+                }
+                else
+                {
+                    e.Handled = pressed != first || (pressed is Button button and not RepeatButton && !GetAreMeant(button));
+                }
+            },
+            RoutingStrategies.Tunnel);
+    }
+}
