@@ -40,6 +40,7 @@ public enum PlayerInfomationErrorCode : short
     DisplayNameHasExist = 23,
     ItemInvalid = 24,
     NotEnoughPlayedHandCount = 25,
+    NoneLeftToday = 26,
 }
 
 /// <summary>The result codes for a currency of which the player has too little; without a currency, for a thing that isn't sold for it.</summary>

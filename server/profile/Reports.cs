@@ -62,7 +62,7 @@ internal sealed class Reports(GameServer server) : Feature(server)
         var told = Server.Store.Read("SELECT account FROM report WHERE made_by=?1 AND ts>=?2", static r => r.GetString(0), by, today);
         if (told.Count >= MostADay || told.Contains(reported.Id))
         {
-            request.Answer((short)PlayerInfomationErrorCode.TimeInvalid);
+            request.Answer((short)(told.Contains(reported.Id) ? PlayerInfomationErrorCode.TimeInvalid : PlayerInfomationErrorCode.NoneLeftToday));
             return;
         }
 

@@ -97,12 +97,13 @@ public sealed class ProfileTests : IDisposable
         Report("nobody");
         world.Pass(1);
         Assert.Equal((0, null), (Stored(), ReportLimits.Refuse("nobody")));
+        PopupManager.HideCurrentPopup();
 
         for (int i = 0; i < 5; i++)
         {
             Report(players[i].Id);
-            Assert.IsNotType<OtherPlayerInfomationPopup>(PopupManager.currentPopup);
             world.Pass(1);
+            Assert.IsNotType<OtherPlayerInfomationPopup>(PopupManager.currentPopup);
         }
 
         Assert.Equal(5, Stored());
@@ -110,11 +111,17 @@ public sealed class ProfileTests : IDisposable
         Report(players[5].Id);
         Assert.IsType<OtherPlayerInfomationPopup>(PopupManager.currentPopup);
 
-        // The server counts for itself, and begins anew at its own midnight.
+        // The server counts for itself, and begins anew at its own midnight. What it refuses stays to be sent later.
         Preferences.Current.Set("Report_Number", 0);
-        Report(players[5].Id);
-        world.Pass(1);
-        Assert.Equal(5, Stored());
+        Preferences.Current.Set($"Report_{players[0].Id}", 0L);
+        foreach (var (player, told) in new[] { (players[5], "general_report_reachlimit"), (players[0], "general_report_alreadydid") })
+        {
+            Report(player.Id, "why");
+            world.Pass(1);
+            Assert.Equal((5, "why", true), (Stored(), Other.reportPlayerController.reasonField.Text, Other.reportPlayerController.okBtn.IsEffectivelyEnabled));
+            Assert.Contains(FloatingTextController.instance!.listFloatingText, t => t.IsVisible && t.text.Text == LocalizationManager.GetText(told));
+        }
+
         world.Time.Advance(TimeSpan.FromDays(1));
         Assert.Null(ReportLimits.Refuse(players[0].Id));
     }
@@ -225,13 +232,14 @@ public sealed class ProfileTests : IDisposable
 
     private static void Show(Account account) => PopupManager.ShowPopup(PopupType.OtherPlayerInfomation, [account.Id]);
 
-    private void Report(string id)
+    private void Report(string id, string reason = "")
     {
         PopupManager.ShowPopup(PopupType.OtherPlayerInfomation, [id]);
         world.Step();
         Other.tabs.SelectedIndex = 1;
         var form = Other.reportPlayerController;
         ((GameButton)form.selectReportTypeBtns.Children[0]).Press();
+        form.reasonField.Text = reason;
         form.okBtn.Press();
     }
 }

@@ -29,10 +29,11 @@ public sealed class UserAvatar
         get;
         set
         {
+            bool isOther = field != value;
             (field, IsLoading) = (value, false);
             if (IngameManager.instance != null)
             {
-                ShowBuiltIn();
+                ShowBuiltIn(isOther);
             }
         }
     }
@@ -72,11 +73,12 @@ public sealed class UserAvatar
 
     public void ForceUpdate() => OnUpdateTexture?.Invoke();
 
-    private void ShowBuiltIn()
+    /// <param name="isOther">The portrait was another one before. One from elsewhere has the same built-in one as a player of whom nothing is known yet.</param>
+    private void ShowBuiltIn(bool isOther)
     {
         int index = int.TryParse(Value, CultureInfo.InvariantCulture, out int number) ? number : 0;
         var item = IngameManager.instance.avatarConfigGame.GetAvatarItem(index);
-        if (item != Item || spr != null)
+        if (isOther || item != Item || spr != null)
         {
             (Item, spr) = (item, null);
             OnUpdateTexture?.Invoke();

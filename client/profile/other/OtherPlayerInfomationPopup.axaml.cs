@@ -104,15 +104,19 @@ public partial class OtherPlayerInfomationPopup : PopupBase
     }
 
     /// <summary>Changes how the two stand to each other. The buttons follow what the server says, and so do the lists of friends.</summary>
-    private void Relate(Wish send, string done) => send(
-        userUnit!.UserId,
-        answer =>
-        {
-            FloatingTextController.ShowFloatingText(answer.Result == 0 ? done : "popup_error_occur");
-            Data.OnUpdateFriendDic?.Invoke();
-        },
-        static _ => FloatingTextController.ShowFloatingText("popup_error_occur"),
-        1);
+    private void Relate(Wish send, string done)
+    {
+        string id = userUnit!.UserId;
+        send(
+            id,
+            answer =>
+            {
+                FriendAnswers.Tell(answer, id, done);
+                Data.OnUpdateFriendDic?.Invoke();
+            },
+            static _ => FloatingTextController.ShowFloatingText("popup_error_occur"),
+            1);
+    }
 
     private void PressAvatar()
     {

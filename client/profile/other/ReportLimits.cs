@@ -23,17 +23,12 @@ internal static class ReportLimits
         : Now < Preferences.Current.GetLong(KeyOf(userId)) ? "general_report_alreadydid"
         : null;
 
-    public static void Count(string userId) => Store(Number + 1, userId, Tomorrow);
-
-    /// <summary>Takes back what <see cref="Count"/> has noted.</summary>
-    public static void Forget(string userId) => Store(Math.Max(0, Number - 1), userId, 0);
-
-    private static void Store(int number, string userId, long until)
+    public static void Count(string userId)
     {
-        long next = NextTime;
-        Preferences.Current.Set(NumberKey, number);
+        var (number, next) = (Number, NextTime);
+        Preferences.Current.Set(NumberKey, number + 1);
         Preferences.Current.Set(NextTimeKey, next < Now ? Tomorrow : next);
-        Preferences.Current.Set(KeyOf(userId), until);
+        Preferences.Current.Set(KeyOf(userId), Tomorrow);
     }
 
     private static string KeyOf(string userId) => $"Report_{userId}";

@@ -20,14 +20,14 @@ public partial class ReportPlayerController : View
         okBtn.Click += (_, _) => PressOk();
     }
 
-    /// <summary>The report is on its way.</summary>
+    /// <summary>The report has arrived.</summary>
     public event Action? Reported;
 
     private IEnumerable<GameButton> Buttons => selectReportTypeBtns.Children.Cast<GameButton>();
 
     public void Show(UserUnit user)
     {
-        (reported, reasonField.Text) = (user, "");
+        (reported, reasonField.Text, okBtn.IsBusy) = (user, "", false);
         PressOption(null);
     }
 
@@ -57,19 +57,33 @@ public partial class ReportPlayerController : View
         }
 
         string id = reported.UserId;
-        ReportLimits.Count(id);
-        Api.ReportUser(false, "", id, (byte)type, reasonField.Text ?? "", "", answer => Tell(id, answer.Result == 0), _ => Tell(id, false));
-        Reported?.Invoke();
+        okBtn.IsBusy = true;
+        Api.ReportUser(false, "", id, (byte)type, reasonField.Text ?? "", "", answer => Tell(id, (PlayerInfomationErrorCode)answer.Result), _ => Tell(id, null));
     }
 
-    /// <summary>Tells how it went; the profile is closed by then. A report that did not arrive doesn't count.</summary>
-    private static void Tell(string id, bool isSent)
+    /// <summary>Only what has arrived counts and closes the profile; otherwise what was typed stays.</summary>
+    private void Tell(string id, PlayerInfomationErrorCode? result)
     {
-        if (!isSent)
+        FloatingTextController.ShowFloatingText(result switch
         {
-            ReportLimits.Forget(id);
+            PlayerInfomationErrorCode.Ok => "general_report_successful",
+            PlayerInfomationErrorCode.TimeInvalid => "general_report_alreadydid",
+            PlayerInfomationErrorCode.NoneLeftToday => "general_report_reachlimit",
+            _ => "general_report_notsent",
+        });
+        if (result == PlayerInfomationErrorCode.Ok)
+        {
+            ReportLimits.Count(id);
         }
 
-        FloatingTextController.ShowFloatingText(isSent ? "general_report_successful" : "general_report_unsuccessful");
+        // The profile may show somebody else by now.
+        if (reported?.UserId == id)
+        {
+            okBtn.IsBusy = false;
+            if (result == PlayerInfomationErrorCode.Ok)
+            {
+                Reported?.Invoke();
+            }
+        }
     }
 }

@@ -27,11 +27,12 @@ public sealed class FriendList : View
 
     private static IEnumerable<FriendItem> Friends => Data.FriendDic.Values.Where(static f => f.Status == FriendStatus.Ok);
 
-    /// <summary>Friends who watch a table come first, then those who play, those who are online, and the others by when they were here last.</summary>
+    /// <summary>At a table those come first who can be asked to it. Then friends who watch a table, then those who play, those who are online, and the others by when they were here last.</summary>
     public void OnEditKeywordField()
     {
         shown = [.. Friends.Where(f => Filter?.Invoke(f) ?? true)
-            .OrderByDescending(static f => f.UserOnlineStatus.OnlineStatus).ThenByDescending(static f => f.UserOnlineStatus.TsLastSeen)];
+            .OrderByDescending(FriendTabItemVer2Controller.CanInvite)
+            .ThenByDescending(static f => f.UserOnlineStatus.OnlineStatus).ThenByDescending(static f => f.UserOnlineStatus.TsLastSeen)];
         rows.RefreshOrBegin(shown.Count);
     }
 

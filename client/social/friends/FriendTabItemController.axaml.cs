@@ -70,7 +70,11 @@ public partial class FriendTabItemController : View
     }
 
     /// <summary>Sends a request that the other player may refuse: this one is told when the answer comes.</summary>
-    private void Relate(Wish send, string done) => Send(send, Item!, answer => FloatingTextController.ShowFloatingText(answer.Result == 0 ? done : "popup_error_occur"));
+    private void Relate(Wish send, string done)
+    {
+        var other = Item!;
+        Send(send, other, answer => FriendAnswers.Tell(answer, other.UserId, done));
+    }
 
     /// <summary>Sends something that nobody can refuse: the player is told at once.</summary>
     private void Leave(Wish send, string done, FriendItem? friend = null)

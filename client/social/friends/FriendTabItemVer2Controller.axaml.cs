@@ -34,7 +34,7 @@ public partial class FriendTabItemVer2Controller : View
     }
 
     /// <summary>Friends who are at no table can be invited to this one; if it is private, also those who already watch it.</summary>
-    private bool CanInvite => Item!.UserOnlineStatus is var status && status.OnlineStatus switch
+    public static bool CanInvite(FriendItem friend) => friend.UserOnlineStatus is var status && status.OnlineStatus switch
     {
         OnlineStatus.OnlineNotInRoom => Api.InRoom,
         OnlineStatus.OnlineInRoomAsLooker => Api.Room is { IsVisible: false, IsPlain: true } room && room.RoomId == status.RoomId && room.Password == status.Password,
@@ -72,7 +72,7 @@ public partial class FriendTabItemVer2Controller : View
         onlineImg.IsVisible = status.OnlineStatus != OnlineStatus.Offline;
         lookerJoinBtn.IsVisible = status.OnlineStatus is OnlineStatus.OnlineInRoomAsPlayer or OnlineStatus.OnlineInRoomAsLooker && !Api.InRoom;
         inviteBtn.IsVisible = Api.InRoom;
-        inviteBtn.IsEnabled = CanInvite;
+        inviteBtn.IsEnabled = CanInvite(Item);
         onlineStatusTxt.Text = PresenceTexts.Of(status, Data.CurrentMillitime);
     }
 
@@ -91,7 +91,7 @@ public partial class FriendTabItemVer2Controller : View
 
     private void PressInvite()
     {
-        if (CanInvite && Loop.Current.Time >= Item!.delayInviteTimer)
+        if (CanInvite(Item!) && Loop.Current.Time >= Item!.delayInviteTimer)
         {
             Item.delayInviteTimer = Loop.Current.Time + TIMER_SEND;
             Api.InviteFriendJoinRoom([Item.UserId]);
