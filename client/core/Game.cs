@@ -40,6 +40,7 @@ public sealed class Game : IDisposable
         Stage.Front.Children.Add(new ServerCloseManager());
         Stage.Front.Children.Add(new StatisticDisplayController());
 
+        Device.NothingOpens = WebPages.Copy;
         GameManager.instance.adsManager.Init();
 
         // Above the screens, because it has a button, and below the spinner.

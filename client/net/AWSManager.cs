@@ -6,8 +6,8 @@ using Velmora.Runtime;
 namespace Velmora.Client;
 
 /// <summary>
-/// The web API: mail, boards, gift codes and the like. A post that the server refuses is tried again; its answer reaches whoever listens
-/// for the operation, or for a part of the content.
+/// The web API: mail, boards, gift codes and the like. A post that doesn't get through is tried again; the game's own answer, also a refusal, is
+/// final and reaches whoever listens for the operation, or for a part of the content.
 /// </summary>
 public sealed class AWSManager
 {
@@ -35,7 +35,7 @@ public sealed class AWSManager
     /// Posts to a route as "GiftCode/" with the player's id behind it. Gives the answer's text, or nothing when the same was posted a moment ago.
     /// A server that can't be reached throws an <see cref="HttpRequestException"/>.
     /// </summary>
-    /// <param name="retrialCount">How often a refused post is tried again.</param>
+    /// <param name="retrialCount">How often a post that didn't get through is tried again.</param>
     public async Task<string> SendRequestAsync(
         string route, string data, bool isShowLoading = true, bool showDebugMessage = false, int retrialCount = 3, int delayNextRequestTime = DoubleTaps.UsualWindow)
     {
@@ -48,9 +48,9 @@ public sealed class AWSManager
         for (int left = retrialCount; ; left--)
         {
             var reply = await Post(route, data, isShowLoading);
-            if (reply.IsSuccess && Packet.Read(reply.Text) is var packet && (packet.Error == null || left < 1))
+            if (reply.IsSuccess)
             {
-                Tell(packet);
+                Tell(Packet.Read(reply.Text));
                 if (showDebugMessage)
                 {
                     Log.Info($"{route.Split('/')[0]} was answered");

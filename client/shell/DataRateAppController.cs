@@ -43,7 +43,7 @@ public static class DataRateAppController
     {
         if (!IsMaxTimesShowRateAppPlaying() && IsGoodRun(Preferences.Current.GetText(Record)))
         {
-            RateController.ShowRate();
+            RatePopup.Ask();
             Preferences.Current.Set(Times, Preferences.Current.GetInt(Times) + 1);
         }
     }
@@ -64,7 +64,7 @@ public static class DataRateAppController
         if (!Preferences.Current.Has(key))
         {
             Preferences.Current.Set(key, 1);
-            RateController.ShowRate();
+            RatePopup.Ask();
         }
     }
 }

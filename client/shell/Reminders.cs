@@ -13,14 +13,28 @@ public sealed class Reminders
     private const long ClockKnown = 100_000_000;
     private const int Soon = 3;
 
+    private bool isAway;
+
     /// <summary>Times are server time in epoch milliseconds; a clock near 0 is not known yet.</summary>
     public readonly record struct Times(bool IsLoggedIn, long Now, long GemVideo, long Tournament);
 
     public Reminders(Stage stage) => TopLevel.GetTopLevel(stage)!.PropertyChanged += (_, e) => OnWindow(e);
 
+    private static bool IsWanted => LocalizationManager.GetCurrentLanguage() != null && Preferences.Current.GetInt(SwitchKey, 1) != 0;
+
+    /// <summary>Tells who doesn't see the game what has just come, and what to do about it when it is back.</summary>
+    public void TellOf(string text, ActionInNotification action)
+    {
+        if (isAway && IsWanted)
+        {
+            FirebaseManager.instance?.ScheduleNotification(0, LocalizationManager.GetText("popup_giftcode_title"), text, action);
+        }
+    }
+
     /// <summary>The game has gone to the background, or come back.</summary>
     public void OnPause(bool isAway)
     {
+        this.isAway = isAway;
         if (FirebaseManager.instance is not { } desktop)
         {
             return;
@@ -32,7 +46,7 @@ public sealed class Reminders
             MainScreenPopup.CheckActionInNotification();
         }
 
-        if (isAway && LocalizationManager.GetCurrentLanguage() != null && Preferences.Current.GetInt(SwitchKey, 1) != 0)
+        if (isAway && IsWanted)
         {
             foreach (var (seconds, title, text) in Plan(Ahead()))
             {

@@ -137,6 +137,8 @@ internal sealed class SessionStart(CustomParameter reply, bool isLogInAs)
         {
             IngameManager.instance.isCanStartAnimShuffling = false;
             PopupManager.Replace(PopupType.ThirteenCardRoom, isAll: true);
+            Api.CheckAppVersion(null);
+            TutorialManager.GetTutorialData();
             return;
         }
 
@@ -150,7 +152,7 @@ internal sealed class SessionStart(CustomParameter reply, bool isLogInAs)
         answer =>
         {
             TutorialManager.Take(answer);
-            if (!isLogInAs && answer.Result == 0 && answer.ScriptData!.ContainsKey(Code.Value) && answer.ScriptData.GetString(Code.Value) == null)
+            if (!isLogInAs && answer.Result == 0 && TutorialManager.IsNewPlayer)
             {
                 PopupManager.Replace(PopupType.Tutorial, isAll: true);
                 return;

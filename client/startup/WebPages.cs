@@ -27,6 +27,14 @@ internal static class WebPages
     public static string Whole(string link) =>
         Uri.TryCreate(new Uri(GameManager.instance.serverConfig.webAddress + "/"), link, out var address) ? address.AbsoluteUri : "";
 
+    /// <summary>For a machine that opens no such address: the player can take it elsewhere. Of a mail it is only who gets it.</summary>
+    public static void Copy(Uri address)
+    {
+        string text = address.Scheme == Uri.UriSchemeMailto ? $"{address.UserInfo}@{address.Host}" : address.Scheme == "tel" ? address.AbsolutePath : address.AbsoluteUri;
+        Device.Copy(IngameManager.instance.hud, text);
+        FloatingTextController.ShowFloatingText("general_address_copied_txt", ("address", text));
+    }
+
     /// <summary>A new mail to those who help players.</summary>
     public static void Mail(string subject) => Device.OpenUrl($"mailto:{Game.Support}?subject={Uri.EscapeDataString(subject)}");
 }

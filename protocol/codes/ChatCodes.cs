@@ -53,6 +53,9 @@ public static class ChatKey
     public const byte AvatarValue = 44;
     public const byte UserRole = 45;
 
+    /// <summary>The gift code that stands in a text of the game's own.</summary>
+    public const byte GiftCode = 46;
+
     /// <summary>The lines of earlier, oldest first, as rows.</summary>
     public const byte Lines = 22;
 

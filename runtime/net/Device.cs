@@ -39,6 +39,9 @@ public static class Device
     /// <summary>Hands an address to the system; tests put their own here.</summary>
     public static Action<Uri> Launch { get; set; } = Open;
 
+    /// <summary>Told of an address for which this machine has no program.</summary>
+    public static Action<Uri>? NothingOpens { get; set; }
+
     /// <summary>Opens a web page, a new mail or a call outside the game; false for any other address, which is never opened.</summary>
     /// <param name="address">For a call "tel://" and the number, of which only the digits and a plus are taken.</param>
     public static bool OpenUrl(string address)
@@ -65,6 +68,7 @@ public static class Device
         catch (Exception e) when (e is System.ComponentModel.Win32Exception or InvalidOperationException or IOException)
         {
             Log.Error(e, "No program for web pages");
+            NothingOpens?.Invoke(uri);
             return false;
         }
     }
@@ -111,6 +115,31 @@ public static class Device
         var start = OperatingSystem.IsWindows()
             ? new ProcessStartInfo(uri.AbsoluteUri) { UseShellExecute = true }
             : new ProcessStartInfo(OperatingSystem.IsMacOS() ? "open" : "xdg-open", [uri.AbsoluteUri]);
-        using var program = Process.Start(start);
+        if (Process.Start(start) is { } program)
+        {
+            Loop.Current.Enter(() => _ = Watch(program, uri));
+        }
+    }
+
+    /// <summary>The program that looks for a browser ends soon if it finds none. One that runs longer is the browser itself.</summary>
+    private static async Task Watch(Process program, Uri uri)
+    {
+        using (program)
+        {
+            using var patience = new CancellationTokenSource(TimeSpan.FromSeconds(5));
+            try
+            {
+                await program.WaitForExitAsync(patience.Token);
+            }
+            catch (OperationCanceledException)
+            {
+                return;
+            }
+
+            if (program.ExitCode != 0)
+            {
+                NothingOpens?.Invoke(uri);
+            }
+        }
     }
 }

@@ -70,7 +70,7 @@ internal sealed class Entrance(GameServer server) : Feature(server)
 
         if (guest == null)
         {
-            guest = Welcome();
+            guest = Welcome(isEnglish: request.Get(PlayerParameterCode.SystemLanguage, 0) == ChatKey.English);
             session.NewKey = Server.Accounts.NewKey(guest, device);
             Server.OnFailure(() => session.NewKey = null);
         }
@@ -152,10 +152,10 @@ internal sealed class Entrance(GameServer server) : Feature(server)
         return true;
     }
 
-    private Account Welcome()
+    private Account Welcome(bool isEnglish)
     {
         bool isFirst = Server.Settings.IsFirstPlayerAdministrator && !Server.Accounts.HasAny();
-        var guest = Server.Accounts.Create(GuestNames.Next(Server.Random), UserRole.User);
+        var guest = Server.Accounts.Create(GuestNames.Next(Server.Random, isEnglish), UserRole.User);
         if (isFirst)
         {
             guest.SetRole(UserRole.Administrator, nameof(Welcome));

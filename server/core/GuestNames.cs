@@ -13,5 +13,19 @@ public static class GuestNames
         "Vui Vẻ", "Tinh Anh", "Lém Lỉnh", "Hiền", "May Mắn", "Ham Chơi", "Lanh Lợi", "Chăm Chỉ", "Mơ Màng", "Hào Hiệp", "Tí Hon", "Bảnh Bao", "Dũng Cảm", "Hay Cười", "Mê Bài", "Đáng Yêu",
     ];
 
-    public static string Next(Random random) => $"{Who[random.Next(Who.Length)]} {How[random.Next(How.Length)]}";
+    private static readonly string[] EnglishWho =
+    [
+        "Cat", "Fox", "Rabbit", "Bear", "Otter", "Tiger", "Koala", "Deer", "Turtle", "Duck", "Robin", "Puppy", "Panda", "Monkey", "Bee", "Crab", "Frog", "Owl", "Seal", "Dragon",
+    ];
+
+    private static readonly string[] EnglishHow =
+    [
+        "Merry", "Clever", "Cheeky", "Gentle", "Lucky", "Playful", "Nimble", "Busy", "Dreamy", "Noble", "Tiny", "Dapper", "Brave", "Smiling", "Sunny", "Lovely",
+    ];
+
+    public static string Next(Random random, bool isEnglish = false)
+    {
+        int who = random.Next(Who.Length), how = random.Next(How.Length);
+        return isEnglish ? $"{EnglishHow[how]} {EnglishWho[who]}" : $"{Who[who]} {How[how]}";
+    }
 }

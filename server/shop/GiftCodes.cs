@@ -78,6 +78,11 @@ public sealed class GiftCodes(GameServer server) : Feature(server)
             """,
             code, type, by?.Id ?? "", end, Server.Clock.Now, start, coins, gems, pigSkins, uses) > 0;
 
+    /// <summary>The code in a text that players can use now; null when there is none.</summary>
+    public string? In(string text) => text.Split([.. " \n.,:;!?\"'()[]"], StringSplitOptions.RemoveEmptyEntries)
+        .FirstOrDefault(word => word.Length is >= Constance.MIN_LENGTH_GIFT_CODE and <= Constance.MAX_LENGTH_GIFT_CODE && Server.Store.First(
+            "SELECT count(*) FROM gift_code WHERE code=?1 AND ts_start<=?2 AND ts_expired>?2", static r => r.GetInt64(0), word, Server.Clock.Now) > 0);
+
     private void Create(Request request)
     {
         request.Enter(AdminKey.GiftCode);

@@ -50,9 +50,9 @@ internal sealed class Invitations(GameServer server) : Feature(server)
 
     public override void OnMinute()
     {
-        // Nobody is called away from the first lesson.
+        // Nobody is called away before the first hand.
         foreach (var player in Server.Online.Where(a =>
-            Tables.RoomOf(a) == null && a.Read(TutorialRecord.Document).Finished.Contains(TutorialMainStep.Tut_New_User) && random.Next(MinutesToAsk) == 0))
+            Tables.RoomOf(a) == null && a.Read(PlayerRecords.Statistic) is not { Win: 0, Lose: 0 } && random.Next(MinutesToAsk) == 0))
         {
             Ask(player);
         }

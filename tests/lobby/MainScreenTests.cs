@@ -93,8 +93,8 @@ public sealed class MainScreenTests : IDisposable
         Ask(BoardType.Trophy, "trophies");
         Ask(BoardType.Standing, "standing");
         Ask(BoardType.Standing, "standing again");
-        Wait(() => log.Count == 3);
-        Assert.Equal(["standing 4", "standing again 4", "trophies 5"], log.Order());
+        Wait(() => log.Count == 4);
+        Assert.Equal(["standing 4", "standing again 4", "trophies 5", "unknown none"], log.Order());
 
         // The same request within a moment is not sent, but answered from memory.
         log.Clear();
@@ -106,8 +106,8 @@ public sealed class MainScreenTests : IDisposable
         log.Clear();
         world.IsServerDown = true;
         Ask(BoardType.Coin, "down", limit: 7);
-        Wait(() => log.Count == 2);
-        Assert.Equal(["down none", "unknown none"], log.Order());
+        Wait(() => log.Count > 0);
+        Assert.Equal(["down none"], log);
         Assert.Equal(10, Data.mainLeaderboardItemDic[LeaderboardType.Coin].leaderboardItems.Count);
     }
 

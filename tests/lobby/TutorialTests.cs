@@ -31,6 +31,13 @@ public sealed class TutorialTests : IDisposable
         long coins = Me.UserCurrency.Coin;
         Assert.Equal(PopupType.Tutorial, Top);
 
+        // Who leaves it and learns something else first is still taught.
+        PopupManager.instance!.PressBack();
+        TutorialManager.CompleteTutorialMainStep(TutorialMainStep.Tut_FirstTime_LootBox);
+        world.Pass(3);
+        Enter();
+        Assert.Equal(PopupType.Tutorial, Top);
+
         // A press while the mascot speaks shows the rest, the next one leads on. After a stop in the middle all begins anew.
         string first = Said;
         Assert.True(MusicManager.instance!.soundRemainTimerAudioSource.IsPlaying);

@@ -13,7 +13,7 @@ namespace Velmora.Tests;
 public class WebTests
 {
     [AvaloniaFact]
-    public void A_refused_post_is_tried_again_and_its_last_answer_is_told()
+    public void A_post_is_tried_again_until_the_game_answers()
     {
         using var world = new World();
         var log = new List<string>();
@@ -38,8 +38,8 @@ public class WebTests
         });
         Assert.True(Wait(world, () => log.Contains("GiftCodeHasUsed")));
         Assert.Equal("", second);
-        Assert.Equal(Enumerable.Repeat($"/api/{GameManager.instance.serverConfig.appVersion}/GiftCode/7 {{}}", 4).Append("GiftCodeHasUsed"), log);
-        Assert.InRange(world.Game.Loop.Time, 3, 60);
+        Assert.Equal(Enumerable.Repeat($"/api/{GameManager.instance.serverConfig.appVersion}/GiftCode/7 {{}}", 2).Append("GiftCodeHasUsed"), log);
+        Assert.InRange(world.Game.Loop.Time, 1, 60);
 
         answers[1] = "200 {\"OperationCode\":\"Mail\",\"Content\":{\"Currency\":{\"Coin\":5}}}";
         api.AddContentListener("Currency", (name, value) => log.Add($"{name} {value}"));

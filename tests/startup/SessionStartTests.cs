@@ -22,7 +22,7 @@ public sealed class SessionStartTests : IDisposable
     {
         [OperationCode.Login] = (ErrorCode.Ok, Record),
         [OperationCode.CheckAppVersion] = (ErrorCode.Ok, new() { [VersionKey.Result] = 1 }),
-        [OperationCode.RequestTutorialInfo] = (ErrorCode.Ok, new() { [Code.Value] = "{}" }),
+        [OperationCode.RequestTutorialInfo] = (ErrorCode.Ok, new() { [Code.Value] = """{"TutorialInfo":[{"Id":"Tut_New_User"}]}""" }),
     };
 
     public SessionStartTests() => Ground.Use(server.Stage);
@@ -156,7 +156,8 @@ public sealed class SessionStartTests : IDisposable
         });
         LogIn();
         Assert.Equal(("ThirteenCardRoom", 7, true), (Ground.Seen, PhotonNetworkAPI.instance.Room?.RoomId, Data.applicationUser.IsRate));
-        Assert.DoesNotContain(OperationCode.CheckAppVersion, asked);
+        Assert.Contains(OperationCode.CheckAppVersion, asked);
+        Assert.True(TutorialManager.GetCompletedTutorialByMainStepID(TutorialMainStep.Tut_New_User));
     }
 
     [AvaloniaTheory]

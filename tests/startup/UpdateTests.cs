@@ -72,6 +72,12 @@ public class UpdateTests
             Device.Launch = address => opened = address;
             world.Click(update!.updateBtn);
             Assert.Equal("/files/velmora-1.1.tar.gz", opened?.AbsolutePath);
+
+            // Announced again meanwhile, it still lets the player in who wants it later.
+            PhotonNetworkAPI.instance.CheckAppVersion(null);
+            world.Pass(3);
+            world.Click(update.cancelBtn);
+            world.StepUntil(static () => PopupManager.currentPopup is MainScreenPopup, 20);
         }
 
         Directory.Delete(folder, recursive: true);

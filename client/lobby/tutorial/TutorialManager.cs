@@ -10,6 +10,9 @@ public static class TutorialManager
     /// <summary>The names of the finished chapters; none before the server has told any.</summary>
     public static IReadOnlyList<string>? tutorialData => Data.FinishedChapters;
 
+    /// <summary>The server has told the finished chapters, and how the game is played is not among them.</summary>
+    public static bool IsNewPlayer => tutorialData?.Contains(nameof(TutorialMainStep.Tut_New_User)) == false;
+
     /// <summary>False until the server has told the finished chapters, for which it is asked. Staff who look at the game as another player are taught nothing.</summary>
     public static bool GetCompletedTutorialByMainStepID(TutorialMainStep step)
     {
@@ -41,8 +44,14 @@ public static class TutorialManager
     /// <summary>An answer that tells the finished chapters.</summary>
     internal static void Take(CustomOperationResponse answer)
     {
-        if (answer.Result != 0 || answer.ScriptData?.GetString(Code.Value) is not { } text)
+        if (answer.Result != 0 || answer.ScriptData?.ContainsKey(Code.Value) != true)
         {
+            return;
+        }
+
+        if (answer.ScriptData.GetString(Code.Value) is not { } text)
+        {
+            Data.FinishedChapters = [];
             return;
         }
 

@@ -135,6 +135,11 @@ public sealed class ChatManager
             case ChatType.System when IsForMe(language):
                 Keep(e, line);
                 IngameNotifyManager.ShowNotify(text);
+                if (e.GetString(ChatKey.GiftCode) is { } code)
+                {
+                    GameManager.instance.reminders.TellOf(text, new(ActionInNotification.OPEN_GIFT_CODE, code));
+                }
+
                 newChatMessageCount += isWorldChatShown || !IsKept(e) ? 0 : 2;
                 break;
             case ChatType.Room when Api.Room is { } room:

@@ -27,6 +27,9 @@ public partial class RestoreAccountPopup : PopupBase
         cancelBtn.Click += (_, _) => Close();
     }
 
+    /// <summary>Once the account is restored it takes over: there is nothing left to cancel.</summary>
+    public override bool CanClose => !cancelBtn.IsBusy;
+
     /// <param name="data">The answer that offers the account.</param>
     public override void OnCustomShow(object?[] data)
     {
@@ -38,7 +41,7 @@ public partial class RestoreAccountPopup : PopupBase
         pendingDeletionExpireAt = offer.GetLong(Code.TsDeletion);
         textPlayerDisplayName.Text = offer.GetString(Code.DisplayName, "");
         goWarning.IsVisible = !AccountLinks.HasWayBack;
-        restoreBtn.IsBusy = false;
+        restoreBtn.IsBusy = cancelBtn.IsBusy = false;
         OnTexts();
     }
 
@@ -68,7 +71,7 @@ public partial class RestoreAccountPopup : PopupBase
 
         Kept.Send((ok, error) => Api.RemovePendingDeletedAccount(oldOwnerUserId, ok, error), _ =>
         {
-            restoreBtn.IsBusy = true;
+            restoreBtn.IsBusy = cancelBtn.IsBusy = true;
             FloatingTextController.ShowFloatingText("popup_success_restore_an_deleted_account");
             Loop.Start(TakeOverLater());
         });

@@ -31,16 +31,22 @@ public partial class RatePopup : PopupBase
         set => Preferences.Current.Set("Rate_CancelCount", value);
     }
 
-    /// <summary>A good moment has come: asks if the player may be asked.</summary>
+    /// <summary>The main screen is seen again: asks if something good has happened meanwhile.</summary>
     public static void Show()
     {
-        if (Me.IsRate || CANCEL_COUNT > MostCancels || !NeedShowDailyRate)
+        if (NeedShowDailyRate && MayAsk)
         {
-            return;
+            Ask();
         }
+    }
 
+    private static bool MayAsk => !Me.IsRate && CANCEL_COUNT <= MostCancels;
+
+    /// <summary>A good moment has come: asks if the player was not asked today. Every road leads through here.</summary>
+    public static void Ask()
+    {
         NeedShowDailyRate = false;
-        if (NEXT_DAILY_COOLDOWN_MILLITIME < CustomDateTime.CurrentMillitime())
+        if (MayAsk && NEXT_DAILY_COOLDOWN_MILLITIME < CustomDateTime.CurrentMillitime())
         {
             MainScreenPopup.NeedRateApp = false;
             PopupManager.ShowPopup(PopupType.Rate);
@@ -61,7 +67,7 @@ public partial class RatePopup : PopupBase
                 Me.IsRate = value;
             }
         });
-        RepairingPopup.PressKhaoSat();
+        WebPages.Open("thanks");
     }
 
     private void PressCancel()

@@ -40,9 +40,17 @@ public partial class UpdateNewVersionController : PopupBase
         clientVersionTxt.Text = LocalizationManager.GetText("popup_update_own_txt", ("version", data[2] ?? ""));
         serverVersionTxt.Text = LocalizationManager.GetText("popup_update_newest_txt", ("version", serverAppVersionAtString));
         canSkip = data[4] is true;
-        callbackSkip = data.ElementAtOrDefault(5) as Action;
+
+        // Announced again while it stands here, it still owes an answer to who has asked first.
+        callbackSkip += data.ElementAtOrDefault(5) as Action;
         isApkFile = data.ElementAtOrDefault(6) is bool isPackage ? isPackage : isApkFile;
         Offer();
+    }
+
+    public override void OnCustomHide()
+    {
+        base.OnCustomHide();
+        callbackSkip = null;
     }
 
     public override void OnCustomForceClose()
@@ -63,8 +71,9 @@ public partial class UpdateNewVersionController : PopupBase
 
     private void PressCancel()
     {
+        var goOn = callbackSkip;
         Close();
-        callbackSkip?.Invoke();
+        goOn?.Invoke();
     }
 
     private async void Download()

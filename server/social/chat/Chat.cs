@@ -83,7 +83,18 @@ internal sealed class Chat : Feature
     {
         var line = ChatLine.Of(null, log.Next(), vietnamese, english);
         log.Keep(ChatKey.World, line);
-        Server.Raise(EventCode.OnChat, line.ToEvent(ChatType.System, ChatKey.World));
+        Server.Raise(EventCode.OnChat, ToNotice(line));
+    }
+
+    private Dictionary<byte, object?> ToNotice(ChatLine line)
+    {
+        var told = line.ToEvent(ChatType.System, ChatKey.World);
+        if (Server.Get<GiftCodes>().In(line.Text) is { } code)
+        {
+            told[ChatKey.GiftCode] = code;
+        }
+
+        return told;
     }
 
     /// <summary>Everybody hears what somebody has won by luck.</summary>
@@ -120,7 +131,7 @@ internal sealed class Chat : Feature
 
         foreach (var account in receivers)
         {
-            var told = ChatLine.Of(null, log.Next(), vietnamese, english).ToEvent(ChatType.System, ChatKey.World);
+            var told = ToNotice(ChatLine.Of(null, log.Next(), vietnamese, english));
             told[ChatKey.IsKept] = false;
             account!.Raise(EventCode.OnChat, told);
         }
