@@ -93,6 +93,27 @@ internal static class ChatLines
         du lịch Phú Quốc đi | tàu 8h chạy rồi | về Cà Mau còn xa | em tên Lan 22 tuổi | cho xin số nhà gửi thiệp cưới | cuối năm cưới rồi | vợ la rồi nghỉ đây
         chồng em đánh hay lắm | con em mới 2 tháng | dỗ con ngủ xong mới vô | cún nhà mình phá bàn phím
         chơi xong nhắn mình nha | nhắn tin cho mình khi nào vô bàn | ai mua cơm giùm mình với | liên hệ ai để đổi email vậy | bàn nào xu lớn nhắn mình với
+        e co ai o day hong | toi nay may gio dau giai vay ae | cho hoi bao nhieu xu moi len duoc vip | ban nao co kinh nghiem chi minh choi dem la voi
+        hom qua minh an duoc 2tr xu ma nay thua het roi | buon qua di ngu day | ai lam chu phong di | phong minh con 1 slot nha | vo phong 1042 di may ban
+        sao minh bam hoai no khong chay vay | game bi lag hay mang minh lag ta | co ai bi vang ra khong | con vo goi roi nghi day | cho con bu cai da
+        con be dang bu sua | me cho con bu roi danh tiep | bu lai hom qua thua | de minh bu cho ban nha | bu xu cho minh di admin | con cu ti dau roi
+        cu Ti vo choi ne | cu danh di | cu choi tiep di | con cua hoang de | an lau cua khong | bu cua rang me | dang ngoi tau ve que | lam di roi biet
+        lam diem nhan | con di hoc chua | con di lam chua ve | con di choi roi | do di choi hoai | cho de danh qua | cho de an | bai de an qua
+        bai nay cho de | thang cho minh 1 van di | thang cho vui | lu cho nha minh | do cho nguoi ta | do choi | ma may danh hay ghe | ma may co con gi
+        me may danh hay qua | ma may ban danh nhanh qua | nhu cho vui thoi | ngu nhu heo | ngu roi | ngu ngon nha | ngu nhu chet | ngu nhu bo o | ngu di
+        ngu som di | khon nhu vay | dam bong | dam dat | dam me qua | nuong thit | hiep nay thua roi | cac ban oi | cac anh chi | cac chu cac bac
+        con cac ban khac dau | con cac em | lon roi ma con choi | lon tuoi roi | bai lon qua | danh lon di | danh cai lon nhat | cai lon hon di
+        ban lon qua minh so | vai lon la gi | dc 2tr xu r | dc v ta | nay choi xui vl | ban ban ban | ban ban nha khong | ban co ban xe khong
+        minh ban hang online o nha | ban hang ca ngay | ban bun bo o dau ngon | an com chua ban | com ga xoi mo 35k | com tam 30k | ga ran.com chien
+        nick nay cua ai | nick cu mat roi | acc nay la acc phu | tai khoan nay vip may | ban nick gi vay | ban co nick khac khong | mua vang het tien
+        vang len 90tr roi | ban vang roi | ban vang lai | zalo minh bi loi | co zalo khong ket ban | sdt cua minh la 0 | stk la gi | cho minh xin zalo di
+        ai co momo khong | momo hom nay loi | chuyen khoan tien com ne | com 50k momo nha | doi xu thanh gem duoc khong | doi gem lay xu | xu nhieu de lam gi
+        gia re ma ngon | uy tin ghe | khuyen mai gem kia ae | khuyen mai x2 gem | gem x2 roi mua di | mua gem x2 khong ae | mua key mo ruong
+        nap lan dau x2 gem | nap the bi loi | admin oi nap 100k ma chua co gem | admin cho minh hoi | mod dau roi | ho tro minh voi | quen pass roi
+        pass la gi | cho pass phong di | doi pass acc sao vay | who took my 2 | sit here | that's it | its hit or miss | pass it | analyze this
+        as soon as I can | cucumber salad | cocky player | hello there.me again | can't access my account | support took my password reset mail
+        buy me a coffee | buy a table set | gem packs are cheap today | gems are cheap today | coins are cheap lol | trade frames? | my telegram is off
+        call me maybe | dm me when you play | dm me | add me on facebook | back in a sec | sec please | hancock is a movie | shitake soup | grab a beer
         """;
 
     public const string Insults =
@@ -105,6 +126,11 @@ internal static class ChatLines
         fu ck you | f_u_c_k | fucking noob | motherfucker | piece of shit | s h i t | sh1t | bullshit | you bitch | b.i.t.c.h | b!tch | son of a bitch
         stupid cunt | you're a whore | asshole | a$$hole | dickhead | suck my dick | nigger | n i g g e r | faggot | retard | kill yourself | kys | stfu noob
         fúck yóu | bítch | đjt mé mày | địt mé
+        du ma may | đu ma mày | dit con me may | dit me no | du me may | dmm thang ngu | dm may | dm thang cho | đậu má mày | đù má | đù má thằng này | đệt mẹ
+        vãi cả lồn | cái lồn má | lồn má mày | cặc gì vậy | như cặc | như con cặc | ngu như con chó | ngu nhu cho | óc lợn | súc vật | thằng chó đẻ
+        cút mẹ mày đi | biến mẹ mày đi | mẹ cha mày | mả cha mày | tiên sư bố mày | đồ mặt lồn | bú cặc | bú lồn | chịch không em | gái gọi | con đĩ mẹ mày
+        fck you | fking noob | motherfucking | shitty hand player | u suck dick | you son of a b*tch | bitchass | cunts | retarded | whores | kill urself
+        go kill yourself | rape you | pussies | stupid whore
         """;
 
     /// <summary>They sell something outside the game, lead out of it or ask for passwords.</summary>
