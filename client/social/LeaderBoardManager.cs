@@ -146,6 +146,11 @@ public sealed class LeaderBoardManager
         {
             var unit = GameManager.instance.gameCache.EntryOf(Text(json, "UserId")).Data!;
             unit.DisplayName = Text(json, "DisplayName");
+            if (type == LeaderboardType.Coin && unit.UserId != Data.applicationUser.UserId)
+            {
+                unit.UserCurrency.Coin = special;
+            }
+
             return new() { UserId = unit.UserId, UserUnit = unit, RankId = (int)place + 1, LeaderboardType = type, Special = special };
         }
     }

@@ -10,7 +10,7 @@ namespace Velmora.Tests;
 internal static class MainScreenSamples
 {
     private static readonly string[] Names =
-        ["Thanh Cà Phê", "Ngọc Sơn", "Bánh Mì Sốt", "Hải Yến 92", "Giang Hồ Tây", "Phương Nam", "Út Cà Mau", "Trà Đá 3K", "Khánh An", "Đông Triều"];
+        ["Thanh Cà Phê", "Ngọc Sơn", "Bánh Mì Sốt", "Hải Yến 92", "Giang Hồ Tứ Xứ", "Phương Nam", "Út Cà Mau", "Trà Đá 3K", "Khánh An", "Đông Triều"];
 
     private static DataCenter Data => GameManager.instance.dataCenter;
     private static ApplicationUser Player => Data.applicationUser;

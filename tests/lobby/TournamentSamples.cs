@@ -11,7 +11,7 @@ internal static class TournamentSamples
 {
     private const long Minute = 60_000;
     private static readonly string[] Names =
-        ["Thanh Cà Phê", "Ngọc Sơn", "Bánh Mì Sốt", "Hải Yến 92", "Giang Hồ Tây", "Phương Nam", "Út Cà Mau", "Trà Đá 3K", "Khánh An", "Đông Triều", "Nguyễn Hoàng Bảo Châu", "Sáu Lúa"];
+        ["Thanh Cà Phê", "Ngọc Sơn", "Bánh Mì Sốt", "Hải Yến 92", "Giang Hồ Tứ Xứ", "Phương Nam", "Út Cà Mau", "Trà Đá 3K", "Khánh An", "Đông Triều", "Nguyễn Hoàng Bảo Châu", "Sáu Lúa"];
 
     private static DataCenter Data => GameManager.instance.dataCenter;
     private static UserTournamentInfo Own => Data.applicationUser.UserTournamentInfo;

@@ -39,7 +39,15 @@ internal static class ChatSamples
         }),
         new("social-3-trophies", static w => Board(w, 0)),
         new("social-4-gifting", static w => Board(w, 1)),
-        new("social-5-boards-info", static w => Board(w, 2)),
+        new("social-4-richest", static w =>
+        {
+            Board(w, 2);
+            foreach (var row in Data.mainLeaderboardItemDic[LeaderboardType.Coin].leaderboardItems)
+            {
+                PhotonNetworkAPI.instance.GetUserUnitFromUserId(row.UserId).UserCurrency.Coin = row.Special;
+            }
+        }),
+        new("social-5-boards-info", static w => Board(w, 3)),
         new("social-6-staff", static w =>
         {
             var screen = Open(w, UserRole.Administrator);

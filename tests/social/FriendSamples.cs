@@ -12,7 +12,7 @@ internal static class FriendSamples
         ("Khánh An", FriendStatus.Ok, OnlineStatus.OnlineInRoomAsPlayer), ("Hoàng Hữu Thủy", FriendStatus.Ok, OnlineStatus.OnlineNotInRoom),
         ("Bánh Mì Sốt", FriendStatus.Ok, OnlineStatus.OnlineInRoomAsLooker), ("Phương Nam", FriendStatus.Ok, OnlineStatus.Offline),
         ("Út Cà Mau", FriendStatus.Ok, OnlineStatus.OnlineInRoomAsPlayer), ("Trà Đá 3K", FriendStatus.Ok, OnlineStatus.Offline),
-        ("Ngọc Sơn", FriendStatus.Ok, OnlineStatus.Offline), ("Giang Hồ Tây", FriendStatus.NotAccept, OnlineStatus.OnlineNotInRoom),
+        ("Ngọc Sơn", FriendStatus.Ok, OnlineStatus.Offline), ("Giang Hồ Tứ Xứ", FriendStatus.NotAccept, OnlineStatus.OnlineNotInRoom),
         ("Nguyễn Hoàng Phương Thảo Vy", FriendStatus.NotAccept, OnlineStatus.Offline), ("Khánh Linh", FriendStatus.NotOk, OnlineStatus.Offline),
         ("Lê Khánh", FriendStatus.Who, OnlineStatus.Offline), ("Khanhhhh", FriendStatus.Who, OnlineStatus.Offline),
     ];

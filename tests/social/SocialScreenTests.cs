@@ -44,6 +44,26 @@ public sealed class SocialScreenTests : IDisposable
     }
 
     [AvaloniaFact]
+    public void The_board_of_the_richest_follows_what_its_players_have()
+    {
+        var boards = Find<SocialTopContentController>();
+        boards.Show();
+        boards.PressSelectType(2);
+        world.Step();
+        var board = Find<CoinLeaderboardController>();
+        world.StepUntil(() => board.list.Count > MainScreenLeaderboardController.Places);
+        world.Pass(0.1);
+        var first = board.list.GetVisualDescendants().OfType<CoinLeaderboardItemController>().First(static r => r.Item?.RankId == 1);
+        Assert.Equal(CommonHelper.CoinToString(first.Item!.Special), first.coinTxt.Text);
+        PhotonNetworkAPI.instance.GetUserUnitFromUserId(first.Item.UserId).UserCurrency.Coin = 1_250;
+        Assert.Equal("1.25K", first.coinTxt.Text);
+
+        var mine = board.mineCoinLeaderboardItemController;
+        Data.applicationUser.UserCurrency.Coin = 77;
+        Assert.Equal((true, "77"), (mine.Item!.RankId > 10, mine.coinTxt.Text));
+    }
+
+    [AvaloniaFact]
     public void New_lines_come_into_view_at_the_end_and_leave_who_reads_further_up_alone()
     {
         Assert.InRange(List.Count, 20, ChatManager.MAX_MESSAGE_ITEM_COUNT_TO_SHOW);

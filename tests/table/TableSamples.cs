@@ -161,7 +161,7 @@ internal static class TableSamples
             var friend = new FriendItem { UserId = $"f{i}", Status = FriendStatus.Ok };
             (friend.UserOnlineStatus.OnlineStatus, friend.UserOnlineStatus.GameMode) = (places[i], ThirteenCardGameMode.CardCountMode);
             var unit = Api.GetUserUnitFromUserId(friend.UserId);
-            (unit.DisplayName, unit.UserAvatar.Value) = (new[] { "Thanh Cà Phê", "Bánh Mì Sốt", "Giang Hồ Tây", "Mộc Miên" }[i], $"{i + 9}");
+            (unit.DisplayName, unit.UserAvatar.Value) = (new[] { "Thanh Cà Phê", "Bánh Mì Sốt", "Giang Hồ Tứ Xứ", "Mộc Miên" }[i], $"{i + 9}");
             data.FriendDic[friend.UserId] = friend;
         }
     }

@@ -36,6 +36,9 @@ public partial class LeaderboardItemController : View
         return text.IndexOf('.', StringComparison.Ordinal) is > 0 and int point ? text[..point] + text[^1] : text;
     }
 
+    /// <summary>For the first three places.</summary>
+    internal static string? MedalOf(int rank) => Medals.ElementAtOrDefault(rank - 1);
+
     public void PressMain()
     {
         if (Item?.UserUnit is { } unit)
@@ -57,7 +60,7 @@ public partial class LeaderboardItemController : View
         // Portrait and frame come with the whole record, which is asked for at most once in a while.
         avatar.Init(Api.GetUserUnitFromUserId(Item!.UserId));
         specialTxt.Text = Item.LeaderboardType == LeaderboardType.Coin ? Short(Item.Special) : Item.Special.ToString("N0", CultureInfo.CurrentCulture);
-        string? medal = Medals.ElementAtOrDefault(Item.RankId - 1);
+        string? medal = MedalOf(Item.RankId);
         posImg.Source = medal == null ? null : Runtime.Content.Picture(medal);
         posTxt.Text = medal != null ? "" : Item.RankId is >= 1 and <= LastPlace ? Item.RankId.ToString(CultureInfo.CurrentCulture) : LocalizationManager.GetText("general_notavailable");
     }

@@ -73,7 +73,9 @@ public partial class MainScreenLeaderboardController : View
     private void ShowData()
     {
         var board = Data.mainLeaderboardItemDic.GetValueOrDefault(currentLeaderboardType);
-        tempLeaderboardItems = [.. board?.leaderboardItems ?? []];
+
+        // The Hall of Fame asks for more of them.
+        tempLeaderboardItems = [.. board?.leaderboardItems.Take(Places) ?? []];
         mineLeaderboardItemController.Item = board?.mineLeaderboardItem is { } mine ? Own(mine) : null;
         list.Refresh(tempLeaderboardItems.Count, 0);
     }

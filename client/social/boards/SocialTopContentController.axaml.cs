@@ -5,11 +5,12 @@ using Velmora.Runtime;
 
 namespace Velmora.Client;
 
-/// <summary>The hundred best by trophies and by gifts, with the player's own place below, and a page that explains both.</summary>
+/// <summary>The hundred best by trophies, by gifts and by coins, with the player's own place below, and a page that explains the first two.</summary>
 public partial class SocialTopContentController : View
 {
     private const int Trophies = 0;
     private const int Gifting = 1;
+    private const int Coins = 2;
     private SocialTopItem[] tempSocialTopItemLst = [];
 
     public SocialTopContentController()
@@ -36,12 +37,13 @@ public partial class SocialTopContentController : View
 
     public void Hide() => IsVisible = false;
 
-    /// <param name="type">0 trophies, 1 gifts, 2 the explanations.</param>
+    /// <param name="type">0 trophies, 1 gifts, 2 coins, 3 the explanations.</param>
     public void PressSelectType(int type)
     {
         titles.SelectedIndex = Math.Clamp(type, 0, titles.ItemCount - 1);
         scrollTransf.IsVisible = titles.SelectedIndex <= Gifting;
-        infoTransf.IsVisible = !scrollTransf.IsVisible;
+        coinTransf.IsVisible = titles.SelectedIndex == Coins;
+        infoTransf.IsVisible = titles.SelectedIndex > Coins;
         infoTransf.ScrollTo(0);
         OnUpdateData();
     }

@@ -1,0 +1,35 @@
+using Velmora.Protocol;
+using Velmora.Runtime;
+
+namespace Velmora.Client;
+
+/// <summary>The hundred richest players, with the player's own place below. It is asked for each time it is opened.</summary>
+public partial class CoinLeaderboardController : View
+{
+    private const int Places = 100;
+    private List<LeaderboardItem> tempLeaderboardItems = [];
+
+    public CoinLeaderboardController()
+    {
+        InitializeComponent();
+        list.Setup(static () => new CoinLeaderboardItemController(), (row, i) =>
+        {
+            row.Item = tempLeaderboardItems[i];
+            row.IsOwn = row.Item.UserId == Data.applicationUser.UserId;
+        });
+    }
+
+    protected override void OnEnabled()
+    {
+        ShowData();
+        LeaderBoardManager.SendRequest_GetLeaderBoard(BoardType.Coin, 0, Places, "", false, _ => ShowData());
+    }
+
+    private void ShowData()
+    {
+        var board = Data.mainLeaderboardItemDic.GetValueOrDefault(LeaderboardType.Coin);
+        tempLeaderboardItems = [.. board?.leaderboardItems ?? []];
+        mineCoinLeaderboardItemController.Item = tempLeaderboardItems.Find(static i => i.UserId == Data.applicationUser.UserId) ?? board?.mineLeaderboardItem;
+        list.Refresh(tempLeaderboardItems.Count, 0);
+    }
+}
