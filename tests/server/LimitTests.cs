@@ -68,7 +68,11 @@ public sealed class LimitTests : IDisposable
         server.Do(() => an.Account.Edit(PlayerRecords.Reward).TsVideoEnergyReset = server.Now);
         Assert.True(Watch(1));
 
-        bool Watch(int quest) => Succeeds(OperationCode.CompleteAndReceiveMissionDailyQuest, (Key.MainId, 0), (Key.ChildId, quest));
+        bool Watch(int quest)
+        {
+            server.Do(() => Array.ForEach(an.Account.Edit(PlayerRecords.Quest).Quests, static q => q.Count = 0));
+            return Succeeds(OperationCode.CompleteAndReceiveMissionDailyQuest, (Key.MainId, 0), (Key.ChildId, quest));
+        }
 
         bool Succeeds(OperationCode code, params ReadOnlySpan<(byte Key, object? Value)> parameters) => an.Ask(code, parameters).GetShort(Key.Result, -1) == 0;
     }

@@ -63,6 +63,19 @@ public class AdsTests
         Assert.Equal(AdsManager.AdStatus.ReadyToShow, Ads.adStatus);
     }
 
+    [AvaloniaFact]
+    public void After_the_last_one_of_the_day_nobody_watches_for_nothing()
+    {
+        using var world = World(VideoSupply.Plenty);
+        world.LogIn();
+        world.Pass(3);
+        world.Server.Do(() => new Velmora.Server.ServerConsole(world.Server.Game).Run($"videos {Me.UserId} 20"));
+        world.Pass(0.5);
+        bool? wasShown = null;
+        Ads.Watch("Test", static () => { }, shown => wasShown = shown);
+        Assert.Equal((false, LocalizationManager.GetText("popup_ads_reachlimit")), (wasShown, ((MessageBoxPopup)PopupManager.currentPopup!).contentTxt.Text));
+    }
+
     [AvaloniaTheory]
     [InlineData(0)]
     [InlineData(0.5)]

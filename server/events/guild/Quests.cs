@@ -177,7 +177,7 @@ internal sealed class Quests(GameServer server) : Feature(server)
         int More(int reward) => reward + (int)((long)reward * bonus / 100);
     }
 
-    /// <summary>A video in place of what is left to do: the reward is still to be taken.</summary>
+    /// <summary>A video in place of what is left to do: the reward is still to be taken. Who hasn't heard the answer asks again, and hears the same.</summary>
     private void Complete(Request request)
     {
         var (mission, stands) = Asked(request);
@@ -186,9 +186,13 @@ internal sealed class Quests(GameServer server) : Feature(server)
             throw new RefusedException((short)PlayerInfomationErrorCode.ItemInvalid);
         }
 
-        Server.Get<Videos>().Count(request.Account);
-        var quest = stands(request.Account.Edit(PlayerRecords.Quest).Today).Quest;
-        quest.Count = Math.Max(quest.Count, mission.ValueToDone);
+        var (quest, isReached) = stands(request.Account.Edit(PlayerRecords.Quest).Today);
+        if (!isReached)
+        {
+            Server.Get<Videos>().Count(request.Account);
+            quest.Count = Math.Max(quest.Count, mission.ValueToDone);
+        }
+
         request.Account.Tell(Key.UserDailyQuest);
         request.Answer(0, request.Account.Changes.ToFly());
     }
