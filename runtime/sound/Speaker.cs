@@ -13,6 +13,7 @@ public static unsafe class Speaker
     private static readonly Timer Silence = new(static _ => Rest());
     private static Task<SDL_AudioDeviceID>? device;
     private static bool isOn;
+    private static bool wasFound;
     private static int tracks;
 
     /// <summary>How long it stays open for what may sound next.</summary>
@@ -61,16 +62,17 @@ public static unsafe class Speaker
             Log.Info($"No sound: {SDL_GetError()}");
         }
 
+        wasFound |= found != default;
         return found;
     }
 
-    /// <summary>Closes it when nothing sounds, or nothing may any more. One that wasn't found isn't looked for again.</summary>
+    /// <summary>Closes it when nothing sounds, or nothing may any more. One that can't be had for a while is looked for again, but not one that never was there.</summary>
     private static void Rest()
     {
         SDL_AudioDeviceID open;
         lock (Gate)
         {
-            if ((tracks > 0 && isOn) || device is not { IsCompletedSuccessfully: true } || device.Result == default)
+            if ((tracks > 0 && isOn) || device is not { IsCompletedSuccessfully: true } || !wasFound)
             {
                 return;
             }
@@ -78,6 +80,9 @@ public static unsafe class Speaker
             (open, device) = (device.Result, null);
         }
 
-        SDL_CloseAudioDevice(open);
+        if (open != default)
+        {
+            SDL_CloseAudioDevice(open);
+        }
     }
 }

@@ -72,6 +72,11 @@ internal sealed class Track : IDisposable
         {
             Begin(device, loaded);
         }
+        else
+        {
+            // Nobody will ask for its pieces, so it wouldn't end by itself.
+            Dispose();
+        }
     }
 
     private unsafe void Begin(SDL_AudioDeviceID device, Samples loaded)
