@@ -47,6 +47,12 @@ internal static class StartFaults
             throw new IOException("There is no space left.");
         }
 
+        if (File.Exists(path) && !OperatingSystem.IsWindows())
+        {
+            // A back-up that was put back may be readable by everybody.
+            File.SetUnixFileMode(path, UnixFileMode.UserRead | UnixFileMode.UserWrite);
+        }
+
         try
         {
             return new Store(path);

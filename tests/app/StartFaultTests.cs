@@ -60,8 +60,14 @@ public sealed class StartFaultTests : IDisposable
         Assert.Equal("key", StoredIdentity.SigningKey);
         Assert.NotNull(StartFaults.FindDamaged(Database));
         File.Move(backup, Database);
+        if (!OperatingSystem.IsWindows())
+        {
+            File.SetUnixFileMode(Database, (UnixFileMode)0b110_100_100);
+        }
+
         using var next = StartFaults.OpenStore(Database, isServerOnly: true);
         Assert.True(next.First("SELECT 1 FROM signing_key", static _ => true));
+        Assert.True(OperatingSystem.IsWindows() || File.GetUnixFileMode(Database) == (UnixFileMode)0b110_000_000);
     }
 
     [Fact]
