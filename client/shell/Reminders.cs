@@ -7,7 +7,7 @@ namespace Velmora.Client;
 /// <summary>What the desktop tells a player whose game is minimised.</summary>
 public sealed class Reminders
 {
-    /// <summary>The preference behind the player's switch: 0 is off. Without a choice the player is reminded.</summary>
+    /// <summary>The preference behind the player's switch: 0 is off.</summary>
     public const string SwitchKey = "NOTIFICATION_ON";
     private const int LongAway = 72 * 60 * 60;
     private const long ClockKnown = 100_000_000;
@@ -20,7 +20,10 @@ public sealed class Reminders
 
     public Reminders(Stage stage) => TopLevel.GetTopLevel(stage)!.PropertyChanged += (_, e) => OnWindow(e);
 
-    private static bool IsWanted => LocalizationManager.GetCurrentLanguage() != null && Preferences.Current.GetInt(SwitchKey, 1) != 0;
+    /// <summary>Without a choice the player is reminded.</summary>
+    public static bool IsOn => Preferences.Current.GetInt(SwitchKey, 1) != 0;
+
+    private static bool IsWanted => LocalizationManager.GetCurrentLanguage() != null && IsOn;
 
     /// <summary>Tells who doesn't see the game what has just come, and what to do about it when it is back.</summary>
     public void TellOf(string text, ActionInNotification action)

@@ -58,7 +58,7 @@ public sealed class SettingTests : IDisposable
     public void Switches_and_language_hold_at_once_and_the_server_knows_the_language()
     {
         var settings = (NewSettingPopup)PopupManager.ShowPopup(PopupType.Setting)!;
-        Assert.Equal((true, true, false), (settings.soundToggle.IsOn, settings.musicToggle.IsOn, settings.notifyToggle.IsOn));
+        Assert.Equal((true, true, true), (settings.soundToggle.IsOn, settings.musicToggle.IsOn, settings.notifyToggle.IsOn));
         world.Click(settings.soundToggle);
         Assert.Equal(1, Preferences.Current.GetInt("IsSoundOn"));
         var other = settings.languages.Children.OfType<ChooseLanguageItemController>().First(static r => r.Item!.SystemLanguage != LocalizationManager.SystemLanguage);

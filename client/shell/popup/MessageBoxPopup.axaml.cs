@@ -1,3 +1,4 @@
+using Avalonia.Input;
 using Avalonia.Media;
 using Velmora.Runtime;
 
@@ -51,6 +52,17 @@ public partial class MessageBoxPopup : PopupBase
         else
         {
             base.OnCustomForceClose();
+        }
+    }
+
+    /// <summary>What only tells something has no button to go on with.</summary>
+    protected override void OnKeyDown(KeyEventArgs e)
+    {
+        base.OnKeyDown(e);
+        if (!e.Handled && e.Key == Key.Enter && options.Length == 0)
+        {
+            e.Handled = true;
+            Close();
         }
     }
 

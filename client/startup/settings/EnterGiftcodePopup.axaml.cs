@@ -14,5 +14,6 @@ public partial class EnterGiftcodePopup : PopupBase
     {
         base.OnCustomShow(data);
         giftCode.Clear(data.ElementAtOrDefault(0) as string ?? "");
+        TypeInto(giftCode.giftCodeField);
     }
 }

@@ -42,7 +42,7 @@ public partial class NewSettingPopup : PopupBase
     /// <summary>Whether the desktop reminds a player who is away. Without a choice it does, although the switch shows "off".</summary>
     public static bool IS_NOTIFY_ON
     {
-        get => Preferences.Current.GetInt(Reminders.SwitchKey) != 0;
+        get => Reminders.IsOn;
         set => Preferences.Current.Set(Reminders.SwitchKey, value ? 1 : 0);
     }
 
