@@ -142,6 +142,8 @@ public sealed class SeasonTests : PlayerTests
     [Fact]
     public void One_envelope_and_two_spins_a_day()
     {
+        // The operator wants longer waits than there are.
+        Server.Publish(ConfigGameType.LuckyWheelSystemConfigVersion, """{"NextTimeSpinReward": 172800000}""");
         Assert.Equal([0, 4], new[] { 0, 0 }.Select(_ => Ask(OperationCode.EventCalendarCheckIn).GetShort(Key.Result)));
         Assert.Equal(1, Progress(OperationCode.EventCalendarCheckInRequestInfo, Key.EventCalendarCheckIn).GetProperty("checkInInfo").GetArrayLength());
         Server.Pass(11);

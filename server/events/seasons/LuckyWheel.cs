@@ -26,7 +26,8 @@ internal sealed class LuckyWheel(GameServer server) : Feature(server)
         }
         else
         {
-            record.TsRewardSpin = Server.Clock.Now + Server.Get<Configuration>().Read(ConfigGameType.LuckyWheelSystemConfigVersion, static d => d.Int("NextTimeSpinReward") ?? Clock.Day);
+            long pause = Server.Get<Configuration>().Read(ConfigGameType.LuckyWheelSystemConfigVersion, static d => d.Int("NextTimeSpinReward") ?? Clock.Day);
+            record.TsRewardSpin = Server.Clock.Now + Math.Min(Clock.Day, pause);
             Server.Get<Videos>().Count(account);
         }
 
