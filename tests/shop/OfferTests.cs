@@ -19,6 +19,7 @@ public sealed class OfferTests : IDisposable
     {
         LocalizationManager.ChooseLanguage(SystemLanguage.English);
         Data.SetCurrentMillitime(Evening);
+        Data.HasTestIdentities = true;
         Data.UTCTimeMilliseconds = Data.UTCLoginTimeMiliseconds = Evening;
     }
 
