@@ -126,6 +126,16 @@ public sealed class ProfileTests : IDisposable
         Assert.Null(ReportLimits.Refuse(players[0].Id));
     }
 
+    /// <summary>What is known of a player at first, nothing, has the same built-in portrait as a photo.</summary>
+    [AvaloniaFact]
+    public void A_photo_that_becomes_known_later_is_shown()
+    {
+        var (told, avatar) = (0, new UserAvatar());
+        avatar.OnUpdateTexture += () => told++;
+        (avatar.AvatarType, avatar.Value) = (UserAvatarType.Facebook, "someone");
+        Assert.Equal(1, told);
+    }
+
     [AvaloniaFact]
     public void Gifts_are_in_the_profile_only_while_they_can_be_sent()
     {

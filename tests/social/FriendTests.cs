@@ -61,6 +61,14 @@ public sealed class FriendTests : IDisposable
         world.StepUntil(() => Friends(screen).Contains(id));
         other.Ask(OperationCode.UnFriend, new() { [FriendKey.OtherId] = Data.applicationUser.UserId });
         world.StepUntil(() => !Friends(screen).Contains(id));
+
+        // Both ask at the same time: then they are friends, and nobody is told of a request.
+        row.addFriendBtn.IsVisible = true;
+        world.Pass(7);
+        other.Ask(OperationCode.AddFriend, new() { [FriendKey.OtherId] = Data.applicationUser.UserId });
+        row.addFriendBtn.Press();
+        world.StepUntil(() => Data.FriendDic.GetValueOrDefault(id)?.Status == FriendStatus.Ok);
+        Assert.Equal([LocalizationManager.GetText("popup_accept_request")], FloatingTextController.instance!.listFloatingText.Where(static t => t.IsVisible).Select(static t => t.text.Text));
     }
 
     [AvaloniaFact]
