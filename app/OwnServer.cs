@@ -66,15 +66,19 @@ internal sealed class OwnServer : IDisposable
     {
         string path = Path.Combine(DataFolder.Root, "server.db");
         var store = StartFaults.OpenStore(path, isAlone);
+        if (settings.IsFirstPlayerAdministrator && StartFaults.FindDamaged(path) is { } damaged)
+        {
+            // The first to come may be anybody.
+            settings = settings with { IsFirstPlayerAdministrator = false };
+            Log.Warn($"Nobody becomes administrator by coming first while {damaged} lies there.");
+        }
+
         settings = settings with
         {
             FilesFolder = DataFolder.Folder("www"),
             ConfigFolder = DataFolder.Folder("config"),
             MailFolder = DataFolder.Folder("mail"),
             Log = static line => Log.Info($"Server: {line}"),
-
-            // Where a damaged store was set aside, the first to come may be anybody.
-            IsFirstPlayerAdministrator = settings.IsFirstPlayerAdministrator && StartFaults.FindDamaged(path) == null,
         };
         var server = new GameServer(TimeProvider.System, store, settings)
         {
