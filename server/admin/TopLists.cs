@@ -27,12 +27,12 @@ internal sealed class TopLists(GameServer server) : Feature(server)
         END;
         """,
         """
-        -- The same of coins. The log doesn't hold everything for ever.
+        -- The same of coins: the log doesn't hold everything for ever. To add them up the log is read in its own order, which is far faster than by an index.
         CREATE TABLE won_coin(
             account TEXT PRIMARY KEY,
             amount INTEGER NOT NULL
         ) WITHOUT ROWID;
-        INSERT INTO won_coin SELECT account, CAST(total(amount) AS INTEGER) FROM log WHERE what='Coin' AND amount>0 GROUP BY account;
+        INSERT INTO won_coin SELECT account, CAST(total(amount) AS INTEGER) FROM log NOT INDEXED WHERE what='Coin' AND amount>0 GROUP BY account;
         CREATE TRIGGER log_coin AFTER INSERT ON log WHEN new.what='Coin' AND new.amount>0
         BEGIN
             INSERT INTO won_coin VALUES(new.account, new.amount) ON CONFLICT(account) DO UPDATE SET amount=amount+excluded.amount;

@@ -27,8 +27,7 @@ public sealed class Configuration : Feature
         foreach (var file in Files(Path.Combine(AppContext.BaseDirectory, "content", "config")))
         {
             var (type, text) = (Enum.Parse<ConfigGameType>(Path.GetFileNameWithoutExtension(file.Name)), File.ReadAllText(file.FullName));
-            var document = ConfigForms.Lay(type, text, text);
-            shipped[type] = new((int?)(document as JsonObject)?[VersionKey] ?? 0, document.ToJsonString());
+            shipped[type] = new(type == ConfigGameType.ChatSetting ? 0 : ConfigJson.Parse(text).Int(VersionKey) ?? 0, text, () => ConfigForms.Lay(type, text, text).ToJsonString());
         }
 
         current = shipped;
@@ -103,7 +102,7 @@ public sealed class Configuration : Feature
     {
         var held = request.Get<Dictionary<byte, int>>(ConfigKey.Versions);
         var changed = current.Where(d => Unasked.Contains(d.Key) || (held.TryGetValue((byte)d.Key, out int version) && version != d.Value.Version));
-        request.Answer(more: changed.ToDictionary(static d => (byte)d.Key, static object? (d) => Encoding.UTF8.GetBytes(d.Value.Text)));
+        request.Answer(more: changed.ToDictionary(static d => (byte)d.Key, static object? (d) => d.Value.Told));
     }
 
     private static FileInfo[] Files(string? folder) =>
@@ -148,8 +147,15 @@ public sealed class Configuration : Feature
         return new(version, document.ToJsonString());
     }
 
-    private sealed record Document(int Version, string Text)
+    /// <param name="whole">Names every key; made when it is first told, which most of the shipped ones never are.</param>
+    private sealed class Document(int version, string text, Func<string>? whole = null)
     {
+        public int Version => version;
+        public string Text => text;
+
+        /// <summary>As players get it.</summary>
+        public byte[] Told => field ??= Encoding.UTF8.GetBytes(whole?.Invoke() ?? text);
+
         public object? Built { get; set; }
     }
 }

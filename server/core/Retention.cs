@@ -20,7 +20,7 @@ internal sealed class Retention(GameServer server) : Feature(server)
     private const int EachMinute = 100;
 
     /// <summary>Of a player's log no more is done at once: on a slow disk each entry takes its time. More than there are balances, so that there is always one to remove.</summary>
-    private const int MostEntries = 40;
+    private const int MostEntries = 25;
 
     private static readonly string Currencies = string.Join(", ", Enum.GetNames<CurrencyType>().Select(static c => $"'{c}'"));
 

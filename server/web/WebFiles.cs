@@ -5,11 +5,13 @@ using Velmora.Protocol;
 
 namespace Velmora.Server;
 
-/// <summary>Files for download: string tables and lists made from the game's own content (in UTF-16, as they are fetched), and what the operator offers.</summary>
+/// <summary>Files for download: what the operator offers, and string tables and lists, which the game has too.</summary>
 public sealed class WebFiles(string? folder, Action<string> log)
 {
     private const string Content = "content/";
-    private static readonly Dictionary<string, string> Sources = new()
+
+    /// <summary>Texts, by the game's own file. Players fetch them in UTF-16, in whatever encoding they were written.</summary>
+    private static readonly Dictionary<string, string> Texts = new()
     {
         ["localization/Vietnamese.xml"] = "text/Vietnamese.xml",
         ["localization/English.xml"] = "text/English.xml",
@@ -22,6 +24,8 @@ public sealed class WebFiles(string? folder, Action<string> log)
     private readonly HashSet<string> passedOver = [];
 
     public string? Folder => folder == null ? null : Path.GetFullPath(folder);
+
+    public static bool IsText(string path) => Texts.ContainsKey(path);
 
     /// <summary>The terms and other pages to read. From any thread.</summary>
     public static WebAnswer? Page(string name)
@@ -46,13 +50,14 @@ public sealed class WebFiles(string? folder, Action<string> log)
         }
 
         string asked = Uri.UnescapeDataString(path);
-        if (Offered().FirstOrDefault(f => f.Path == asked) is { File: not null } offered)
+        string? offered = Offered().FirstOrDefault(f => f.Path == asked).File;
+        if (Texts.TryGetValue(path, out string? own))
         {
-            return File.ReadAllBytes(offered.File);
+            string text = File.ReadAllText(offered ?? Path.Combine(AppContext.BaseDirectory, "content", own));
+            return [.. Encoding.Unicode.GetPreamble(), .. Encoding.Unicode.GetBytes(text)];
         }
 
-        string? source = Sources.GetValueOrDefault(path) is { } own ? Path.Combine(AppContext.BaseDirectory, "content", own) : null;
-        return File.Exists(source) ? [.. Encoding.Unicode.GetPreamble(), .. Encoding.Unicode.GetBytes(File.ReadAllText(source))] : null;
+        return offered == null ? null : File.ReadAllBytes(offered);
     }
 
     /// <summary>The list by which clients know what is new: its version changes with any file in it.</summary>

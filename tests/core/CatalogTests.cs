@@ -25,6 +25,8 @@ public class CatalogTests
         Put("content/note/ồ b.txt", "second");
         Put("content/package/tet/flower.txt", "third");
 
+        Put("localization/English.xml", "Thắng rồi");
+
         // Nobody would take it, and it must not keep players from the rest.
         Put("content/film.webm", "");
         using (var film = File.OpenWrite(Path.Combine(folder, "content/film.webm")))
@@ -53,6 +55,8 @@ public class CatalogTests
             return task!.GetAwaiter().GetResult();
         }
 
+        // Operators write as they are used to, games read UTF-16.
+        Assert.Equal("\uFEFFThắng rồi", Encoding.Unicode.GetString(Run(() => Http.GetAsync($"{GameManager.instance.serverConfig.webAddress}/files/localization/English.xml")).Body));
         Run(assets.InitAddressableAsync);
         Assert.Equal(new AssetBundleCheckingResponse(0, true, false), Run(assets.CheckUpdateAssetBundleAsync));
         Assert.Equal(16, assets.downloadSizeTotal);

@@ -11,7 +11,7 @@ public class EventWindowTests
     [Fact]
     public void A_screen_hears_of_each_phase_and_of_new_times()
     {
-        var loop = new Loop();
+        var loop = new Loop { Failed = static _ => { } };
         var data = new DataCenter();
         data.SetCurrentMillitime(1_000_000);
         var season = data.EventItem;
@@ -32,7 +32,14 @@ public class EventWindowTests
         Pass(60);
         Assert.Equal(6, heard.Count);
 
-        void Hear() => heard.Add((season.Phase, (data.CurrentMillitime - 1_000_000) / 1000));
+        void Hear()
+        {
+            heard.Add((season.Phase, (data.CurrentMillitime - 1_000_000) / 1000));
+            if (heard.Count == 2)
+            {
+                throw new InvalidOperationException("A screen that fails once hears of the next phase all the same.");
+            }
+        }
 
         void Pass(int seconds)
         {

@@ -76,14 +76,13 @@ public sealed class EventWindow(Func<long> now)
     /// <summary>The server's clock is set anew each minute, so no wait is longer.</summary>
     private IEnumerable<Wait> Follow()
     {
-        for (var told = Phase; ;)
+        var told = Phase;
+        while (Phase == told)
         {
             yield return Wait.Real(told == EventPhase.Over ? LongestWait : Math.Min(Left.TotalSeconds, LongestWait));
-            if (Phase != told)
-            {
-                told = Phase;
-                changed?.Invoke();
-            }
         }
+
+        // Begins to wait for the next phase before the screens hear of this one: an error there doesn't end it.
+        Tell();
     }
 }

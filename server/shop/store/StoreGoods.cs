@@ -21,8 +21,8 @@ internal sealed record StoreGoods(Action<Account, OfferRecord, string> Give, Fun
         Of(server, product, id)
         ?? (PlacesOf(server, product) is [var (place, _)] ? Of(server, product, place) : null)
         ?? (sold.Length == 0 ? null
-            : product.Class == PurchaseClass.GemPack ? GemPack(server, ShopGemInAppPurchaseItem.Keys.Build(ConfigJson.Parse(sold)), isOnSale: false)
-            : Bundle(server, SpecialBundleItem.Keys.Build(ConfigJson.Parse(sold)), isOnSale: false));
+            : product.Class == PurchaseClass.GemPack ? GemPack(server, ShopGemInAppPurchaseItem.Keys.Build(ConfigJson.Parse(sold)), null)
+            : Bundle(server, SpecialBundleItem.Keys.Build(ConfigJson.Parse(sold)), null));
 
     /// <summary>The row of a table that sells the product now, as it stands there. Empty for products without one.</summary>
     public static string RowOf(GameServer server, IAPProductItem product) =>
@@ -44,22 +44,26 @@ internal sealed record StoreGoods(Action<Account, OfferRecord, string> Give, Fun
     private static StoreGoods? GemPack(GameServer server, IAPProductItem product, int id)
     {
         var pack = server.Get<Configuration>().Rows(ConfigGameType.ShopGemInAppPurchaseItemConfigVersion, ShopGemInAppPurchaseItem.Keys).ElementAtOrDefault(id);
-        return pack?.ProductType == product.iapProductType ? GemPack(server, pack, isOnSale: true) : null;
+        return pack?.ProductType == product.iapProductType ? GemPack(server, pack, id) : null;
     }
 
-    /// <param name="isOnSale">Only then it counts: by now its place may be another pack's.</param>
-    private static StoreGoods GemPack(GameServer server, ShopGemInAppPurchaseItem pack, bool isOnSale) => new(
+    /// <param name="place">Where it counts. None when it is no longer on sale: its place may be another pack's by now.</param>
+    private static StoreGoods GemPack(GameServer server, ShopGemInAppPurchaseItem pack, int? place) => new(
         (account, offer, reason) =>
         {
-            int bought = offer.GemPacks.GetValueOrDefault(pack.Id);
-            offer.GemPacks[pack.Id] = bought + (isOnSale ? 1 : 0);
+            int bought = offer.GemPacks.GetValueOrDefault(place ?? pack.Id);
+            if (place is { } id)
+            {
+                offer.GemPacks[id] = bought + 1;
+            }
+
             Add(server, account, reason, (CurrencyType.Gem, pack.GemsFor(bought)));
         },
         account =>
         {
             account.Tell(Key.Gem);
             var answer = account.Changes.ToFly();
-            answer[Key.IAPCount] = account.Read(PlayerRecords.Offer).GemPacks.GetValueOrDefault(pack.Id);
+            answer[Key.IAPCount] = account.Read(PlayerRecords.Offer).GemPacks.GetValueOrDefault(place ?? pack.Id);
 
             // The client may have an older table, in which the packs have other places.
             account.Tell(Key.GemPackPurchaseCounts);
@@ -69,15 +73,15 @@ internal sealed record StoreGoods(Action<Account, OfferRecord, string> Give, Fun
     private static StoreGoods? Bundle(GameServer server, IAPProductItem product, int id)
     {
         var bundle = server.Get<Configuration>().Rows(ConfigGameType.ShopSpecialBundleItemConfigVersion, SpecialBundleItem.Keys).ElementAtOrDefault(id);
-        return bundle?.ProductId == product.productId ? Bundle(server, bundle, isOnSale: true) : null;
+        return bundle?.ProductId == product.productId ? Bundle(server, bundle, id) : null;
     }
 
-    private static StoreGoods Bundle(GameServer server, SpecialBundleItem bundle, bool isOnSale) => new(
+    private static StoreGoods Bundle(GameServer server, SpecialBundleItem bundle, int? place) => new(
         (account, _, reason) =>
         {
-            if (isOnSale)
+            if (place is { } id)
             {
-                server.Get<Bundles>().Count(account, bundle.Id);
+                server.Get<Bundles>().Count(account, id);
             }
 
             Add(
