@@ -137,7 +137,8 @@ internal sealed class Quests(GameServer server) : Feature(server)
 
     /// <summary>
     /// After a video the client claims twice. The first claim pays all that is open, and the second nothing more: so it doesn't matter if it
-    /// is lost. A repeated one is answered like the first. For some minutes after midnight claims for the day before come first.
+    /// is lost. A repeated one is answered like the first. For some minutes after midnight the day before is paid first to
+    /// who has watched a video, and to others where today's quest is not done yet.
     /// </summary>
     private void Claim(Request request)
     {
