@@ -63,7 +63,7 @@ internal static class MainScreenSamples
     internal static void Be(string name, string portrait, int vip, long coins, int gems)
     {
         (Player.UserId, Player.DisplayName, Player.UserRole, Player.UserAvatar.Value, Player.UserVip.Exp) = ("me", name, UserRole.User, portrait, vip);
-        Player.UserEnergy.MaxEnergy = 100;
+        (Player.UserEnergy.MaxEnergy, Data.HasTestIdentities) = (100, true);
         (Player.UserCurrency.Coin, Player.UserCurrency.Gem, Player.UserCurrency.PigSkin, Player.UserCurrency.Key) = (coins, gems, 86, 3);
     }
 
