@@ -27,9 +27,21 @@ public sealed partial class PhotonNetworkAPI
         }
 
         Dictionary<string, object?> arguments = pigstyIndex is { } index ? new() { ["pigstyIndex"] = index } : [];
+        CallFarm(method, arguments, form, onCallbackSuccess, onCallbackError, retryTime, isShowLoading: true);
+    }
+
+    private void CallFarm<TResult>(
+        string method,
+        Dictionary<string, object?> arguments,
+        JsonTypeInfo<TResult> form,
+        Action<TResult>? onCallbackSuccess,
+        ErrorCallback? onCallbackError,
+        int retryTime,
+        bool isShowLoading)
+    {
         SendOperationRequest(
             new(OperationCode.PigFarmCall, new() { [Method] = method, [Arguments] = arguments }),
-            true,
+            isShowLoading,
             response =>
             {
                 if (response.Result == 0 && response.ScriptData?.GetString(Answer) is { } json && Read(json, form) is { } result)
@@ -49,6 +61,20 @@ public sealed partial class PhotonNetworkAPI
             DoubleTaps.NoWindow);
         FabricTrackingManager.CustomEvent("IPigFarmService." + method, [.. arguments.Select(static a => (a.Key, (object?)a.Value?.ToString()))]);
     }
+
+    public void GetFriendsPigFarm(Action<FriendFarms> onCallbackSuccess, ErrorCallback onCallbackError) => CallFriendsFarm("GetFriendsData", [], onCallbackSuccess, onCallbackError);
+
+    /// <summary>Hunts the boar that broke a pen of this friend.</summary>
+    public void HuntPig(string targetUserId, Action<FriendFarms> onCallbackSuccess, ErrorCallback onCallbackError) =>
+        CallFriendsFarm("Hunt", new() { ["targetUserId"] = targetUserId }, onCallbackSuccess, onCallbackError);
+
+    /// <summary>Feeds a hungry pig of this friend.</summary>
+    public void HelpPig(string friendId, Action<FriendFarms> onCallbackSuccess, ErrorCallback onCallbackError) =>
+        CallFriendsFarm("Help", new() { ["friendId"] = friendId }, onCallbackSuccess, onCallbackError);
+
+    /// <summary>Each answer tells the friends' farms as they are then.</summary>
+    private void CallFriendsFarm(string method, Dictionary<string, object?> arguments, Action<FriendFarms> onCallbackSuccess, ErrorCallback onCallbackError) =>
+        CallFarm(method, arguments, PigFarmJson.Default.FriendFarms, onCallbackSuccess, onCallbackError, retryTime: 1, isShowLoading: false);
 
     /// <summary>Null when the text is no such answer, so that the caller is told of a failure.</summary>
     private static TResult? Read<TResult>(string json, JsonTypeInfo<TResult> form)

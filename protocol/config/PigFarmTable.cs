@@ -27,6 +27,8 @@ public sealed class PigFarmTable
         .Int("GoldenPigSkin", static (r, v) => r.GoldenPigSkin = v)
         .Float("GoldenPercentage", static (r, v) => r.GoldenPercentage = v)
         .Float("BreakPercentage", static (r, v) => r.BreakPercentage = v)
+        .Int("VisitPigSkin", static (r, v) => r.VisitPigSkin = v)
+        .Int("VisitsADay", static (r, v) => r.VisitsADay = v)
         .Rows("Pigsties", PigstyItem.Keys, static r => r.Pigsties, static (r, v) => r.Pigsties = v);
 
     public int PigletCoin { get; set; }
@@ -44,6 +46,10 @@ public sealed class PigFarmTable
 
     /// <summary>How often a pen breaks when its pig has gone.</summary>
     public float BreakPercentage { get; set; }
+
+    /// <summary>What looking after a friend's farm brings to each of the two, and how many friends a player can visit for it in a day.</summary>
+    public int VisitPigSkin { get; set; }
+    public int VisitsADay { get; set; }
     public PigstyItem[] Pigsties { get; set; } = [];
 
     public static PigFarmTable Read(ConfigJson document) => Keys.Build(document.Object("Content"));
@@ -83,5 +89,28 @@ public sealed class PigDetails
     public float? NextFeedAllowedAfterHours { get; set; }
 }
 
+/// <summary>Farms that a player can visit.</summary>
+public sealed class FriendFarms
+{
+    public FriendFarm[] Friends { get; set; } = [];
+}
+
+public sealed class FriendFarm
+{
+    public string UserId { get; set; } = "";
+    public PigstyDetails[] Pigsties { get; set; } = [];
+
+    /// <summary>The player has looked after it today.</summary>
+    public bool IsVisited { get; set; }
+
+    /// <summary>A pig is hungry, and so can be fed by a friend.</summary>
+    public bool IsHungry => Pigsties.Any(static p => p is { Status: PigstyStatus.Growing, PigDetails.NextFeedAllowedAfterHours: null or <= 0 });
+
+    /// <summary>A boar has broken a pen, and can be hunted.</summary>
+    public bool IsBroken => Pigsties.Any(static p => p.Status == PigstyStatus.Broken);
+}
+
+[JsonSourceGenerationOptions(IgnoreReadOnlyProperties = true)]
 [JsonSerializable(typeof(FarmDetails))]
+[JsonSerializable(typeof(FriendFarms))]
 public sealed partial class PigFarmJson : JsonSerializerContext;

@@ -57,6 +57,23 @@ internal static class DailySamples
                 ],
             });
         }),
+        new("farm-3-friends", static w =>
+        {
+            MainScreenSamples.Be("Nguyễn Thảo Vy", "7", 700, 320_000, 540);
+            MainScreenSamples.FillBoards();
+            var farm = (PigFarmPopup)PopupManager.ShowPopup(PopupType.PigFarm)!;
+            farm.tabs.SelectedIndex = 1;
+            Settle(w);
+            PigstyDetails full = new() { Status = PigstyStatus.Growing, PigDetails = new() { GrowTimeRemainingHours = 17.4f, NextFeedAllowedAfterHours = 1.2f } };
+            PigstyDetails hungry = new() { Status = PigstyStatus.Growing, PigDetails = new() { GrowTimeRemainingHours = 6.1f } };
+            PigstyDetails broken = new() { Status = PigstyStatus.Broken }, locked = new() { Status = PigstyStatus.Locked };
+            farm.friendFarms.Setup(new()
+            {
+                Friends = [.. Known().Select((id, i) => new FriendFarm { UserId = id, Pigsties = [full, i % 3 == 2 ? full : hungry, i % 2 == 0 ? broken : full, locked, locked, locked], IsVisited = i > 5 })],
+            });
+
+            static IEnumerable<string> Known() => GameManager.instance.dataCenter.mainLeaderboardItemDic[LeaderboardType.Coin].leaderboardItems.Select(static r => r.UserId);
+        }),
         new("farm-2-pens", static w =>
         {
             MainScreenSamples.Be("Nguyễn Thảo Vy", "7", 700, 320_000, 540);

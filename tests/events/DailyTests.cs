@@ -264,6 +264,53 @@ public sealed class DailyTests : PlayerTests
         Assert.Equal((PigstyStatus.Unlocked, coins - 5_000), (Farm("Harvest", 0)[0].Status, Account[CurrencyType.Coin]));
     }
 
+    [Fact]
+    public void Friends_look_after_each_others_farms_once_a_day()
+    {
+        // The computer players among a new player's friends have farms too.
+        var farms = Visit("GetFriendsData")!.Friends;
+        Assert.NotEmpty(farms);
+        var computer = farms.First(static f => f.IsHungry || f.IsBroken);
+        long skins = Account[CurrencyType.PigSkin];
+        Assert.True(Visit(computer)!.Friends.Single(f => f.UserId == computer.UserId).IsVisited);
+        Assert.Equal(skins + 2, Account[CurrencyType.PigSkin]);
+        Assert.Null(Visit(computer));
+
+        // Another player, whose pig is full at first.
+        string id = Server.Call().Login().GetString(Key.UserId)!;
+        Assert.Null(Visit("Help", id));
+        Server.Do(() =>
+        {
+            Account.Edit(FriendRecord.Document).Players[id] = FriendStatus.Ok;
+            Friend().Edit(FriendRecord.Document).Players[Account.Id] = FriendStatus.Ok;
+            long now = Server.Game.Clock.Now;
+            Friend().Edit(FarmRecord.Document).Pens = [new() { IsOpen = true, TsGrown = now + (10 * 3_600_000), TsHungry = now + 3_000_000 }];
+        });
+        Assert.Null(Visit("Help", id));
+        Restart(hours: 1);
+        Assert.Null(Visit("Hunt", id));
+        Assert.NotNull(Visit("Help", id));
+        Assert.Equal((2, skins + 4), (Friend()[CurrencyType.PigSkin], Account[CurrencyType.PigSkin]));
+        Assert.InRange(Friend().Read(FarmRecord.Document).Pens[0].TsGrown - Server.Game.Clock.Now, 0, 6 * 3_600_000);
+
+        Server.Do(() => Friend().Edit(FarmRecord.Document).Pens[0].IsBroken = true);
+        Assert.Null(Visit("Hunt", id));
+        Restart(hours: 24);
+        Assert.NotNull(Visit("Hunt", id));
+        Assert.False(Friend().Read(FarmRecord.Document).Pens[0].IsBroken);
+
+        Account Friend() => Server.Game.Accounts.Find(id)!;
+    }
+
+    private FriendFarms? Visit(FriendFarm farm) => Visit(farm.IsHungry ? "Help" : "Hunt", farm.UserId);
+
+    /// <summary>The friends' farms; none after a refusal.</summary>
+    private FriendFarms? Visit(string method, string? friend = null)
+    {
+        var answer = Ask(OperationCode.PigFarmCall, (1, method), (2, friend == null ? new Dictionary<string, object?>() : new() { [method == "Help" ? "friendId" : "targetUserId"] = friend }));
+        return answer.GetShort(Key.Result) == 0 ? JsonSerializer.Deserialize(answer.GetString(200)!, PigFarmJson.Default.FriendFarms) : null;
+    }
+
     private short Claim(int tier, int id, bool hasWatched = false, bool isWatchAds = false) =>
         Ask(OperationCode.ReceiveMissionDailyQuest, (Key.MainId, tier), (Key.ChildId, id), (Key.X2, hasWatched), (Key.IsWatchAds, hasWatched || isWatchAds)).GetShort(Key.Result);
 

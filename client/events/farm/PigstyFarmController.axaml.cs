@@ -30,6 +30,9 @@ public partial class PigstyFarmController : View
 
     public int indexPigsty { get; init; }
 
+    /// <summary>A friend's pen is only looked at.</summary>
+    public bool IsFriends { get; init; }
+
     private static PigFarmTable Table => Config.pigFarm;
 
     /// <summary>What the button does, with its price and its name.</summary>
@@ -88,7 +91,8 @@ public partial class PigstyFarmController : View
         var (_, price, text) = Deed;
         lockTxt.IsVisible = details.Status == PigstyStatus.Locked;
         lockTxt.Text = LocalizationManager.GetText("farm_locked_txt", ("rank", Table.Pigsties.ElementAtOrDefault(indexPigsty)?.HunterRankLevel ?? 0));
-        actBtn.IsVisible = !lockTxt.IsVisible && !(isGrowing && isFull);
+        lockTxt.IsVisible &= !IsFriends;
+        actBtn.IsVisible = !IsFriends && details.Status != PigstyStatus.Locked && !(isGrowing && isFull);
         actBtn.Classes.Set("gold", details.Status == PigstyStatus.ReadyToHarvest);
         actBtn.Classes.Set("green", details.Status != PigstyStatus.ReadyToHarvest);
         actBtn.Picture = price > 0 ? Runtime.Content.Picture("object/coin.webp") : null;

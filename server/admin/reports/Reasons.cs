@@ -60,6 +60,7 @@ internal static class Reasons
         GuildDay | xu hằng ngày của Hội thợ săn | daily coins of the guild
         PigFarm | thu hoạch trại heo | harvest of the pig farm
         Pen | chuồng heo {0} | pen {0}
+        FarmVisit | thăm trại heo của bạn bè | visit of a friend's pig farm
         Piglet | heo con | piglet
         PenRepair | sửa chuồng heo | repair of a pen
 

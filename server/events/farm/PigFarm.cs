@@ -5,7 +5,7 @@ using Velmora.Protocol;
 namespace Velmora.Server;
 
 /// <summary>A row of pens where players raise pigs for their skins. Now and then a golden one grows, and now and then a pen breaks.</summary>
-internal sealed class PigFarm(GameServer server) : Feature(server)
+internal sealed partial class PigFarm(GameServer server) : Feature(server)
 {
     private const byte Method = 1;
     private const byte Arguments = 2;
@@ -21,6 +21,12 @@ internal sealed class PigFarm(GameServer server) : Feature(server)
     private void Call(Request request)
     {
         var (account, method, table) = (request.Account, request.Text(Method, 50), Table);
+        if (method is "GetFriendsData" or "Help" or "Hunt")
+        {
+            Visit(request, method, table);
+            return;
+        }
+
         if (method != "GetMyFarmDetails")
         {
             int index = request.Get<Dictionary<string, object?>>(Arguments).GetValueOrDefault("pigstyIndex") is int i and >= 0 && i < table.Pigsties.Length ? i : throw Request.Malformed();
@@ -43,9 +49,10 @@ internal sealed class PigFarm(GameServer server) : Feature(server)
             act(account, table, index, pen);
         }
 
-        var details = new FarmDetails { Pigsties = [.. Enumerable.Range(0, table.Pigsties.Length).Select(i => Tell(account, table, i))] };
-        request.Answer(0, new() { [Answer] = JsonSerializer.Serialize(details, PigFarmJson.Default.FarmDetails) });
+        request.Answer(0, new() { [Answer] = JsonSerializer.Serialize(new FarmDetails { Pigsties = TellAll(account, table) }, PigFarmJson.Default.FarmDetails) });
     }
+
+    private PigstyDetails[] TellAll(Account account, PigFarmTable table) => [.. Enumerable.Range(0, table.Pigsties.Length).Select(i => Tell(account, table, i))];
 
     private FarmRecord.Pen PenOf(Account account, PigFarmTable table, int index)
     {
@@ -128,6 +135,10 @@ internal sealed class FarmRecord
     public static readonly Document<FarmRecord> Document = new("farm", FarmJson.Default.FarmRecord);
 
     public List<Pen> Pens { get; set; } = [];
+
+    /// <summary>Whose farms the player has looked after, until the day ends.</summary>
+    public HashSet<string> Visited { get; set; } = [];
+    public long TsNextDay { get; set; }
 
     public sealed class Pen
     {
