@@ -32,7 +32,7 @@ public sealed partial class PlayJoinTests : IDisposable
         (0, ["table quick", "", "table", "table", "table", "table", "redrawn", "redrawn", "redrawn"]),
         (1, ["table", "table", "table", "", "", "", "", "", ""]),
         (4, [Invalid, Invalid, Invalid, Invalid, Invalid, Invalid, Invalid, Invalid, Invalid]),
-        (5, [NoCoins, "toast popup_ranked_minimum_gold", NoCoins, NoCoins, NoCoins, NoCoins, "offer", NoChips, NoCoins]),
+        (5, ["offer", "toast popup_ranked_minimum_gold", NoCoins, NoCoins, NoCoins, NoCoins, "offer", NoChips, NoCoins]),
         (6, [WrongPassword, WrongPassword, Fault, WrongPassword, WrongPassword, WrongPassword, WrongPassword, WrongPassword, WrongPassword]),
         (7, [Full, Full, Fault, Full, Full, NoRoomToWatch, Full, Full, NoRoomToWatch]),
         (9, [NotOpen, NotOpen, Fault, NotOpen, NotOpen, NotOpen, NotOpen, NotOpen, NotOpen]),

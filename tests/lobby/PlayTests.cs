@@ -47,7 +47,8 @@ public sealed class PlayTests : IDisposable
         warning.IsTicked = true;
         warning.PressOk();
         world.Pass(1);
-        Assert.Equal((PopupType.ThirteenCardPlayNow, false), (Top, PhotonNetworkAPI.instance.InRoom));
+        Assert.Equal((PopupType.GetCoin, false), (Top, PhotonNetworkAPI.instance.InRoom));
+        PopupManager.HideCurrentPopup();
 
         // A VIP who has lost everything gets the coins that are due, also after having closed that offer once.
         (Player.UserCurrency.Coin, Player.UserVip.Exp) = (0, 100);

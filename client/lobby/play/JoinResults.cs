@@ -58,6 +58,7 @@ public static class JoinResults
         {
             [RoomErrorCode.Ok] = static _ => OpenTable("", true, true),
             [RoomErrorCode.UserInRoom] = static _ => OpenTable(),
+            [RoomErrorCode.UserNotEnoughCoin] = static _ => GetCoinPopup.Offer(),
         },
 
         // The table opens when the server has found opponents.
@@ -98,7 +99,7 @@ public static class JoinResults
         [JoinRoad.Seat] = new(Common)
         {
             [RoomErrorCode.Ok] = Redraw,
-            [RoomErrorCode.UserNotEnoughCoin] = OfferCoins,
+            [RoomErrorCode.UserNotEnoughCoin] = static _ => GetCoinPopup.Offer(),
             [RoomErrorCode.PlayerCountMustGTZero] = Results.Notice("popup_table_spectator_full"),
         },
         [JoinRoad.TournamentSeat] = new(Common)
@@ -143,19 +144,6 @@ public static class JoinResults
 
     /// <summary>The table that is open is drawn anew: the player has another part there.</summary>
     private static void Redraw(CustomOperationResponse answer) => PopupManager.GetPopup(PopupType.ThirteenCardRoom)?.OnCustomShow([]);
-
-    /// <summary>Offers ways to new coins, or only shows a toast when the player wants no more such offers.</summary>
-    private static void OfferCoins(CustomOperationResponse answer)
-    {
-        if (GetCoinPopup.CanShowPopup)
-        {
-            PopupManager.ShowPopup(PopupType.GetCoin);
-        }
-        else
-        {
-            FloatingTextController.ShowFloatingText("popup_general_insufficient_gold");
-        }
-    }
 
     /// <summary>The server tells when it closes with its refusal.</summary>
     private static void TellClose(CustomOperationResponse answer)

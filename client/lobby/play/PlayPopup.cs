@@ -144,7 +144,7 @@ public abstract class PlayPopup : PopupBase
             }
             else
             {
-                FloatingTextController.ShowFloatingText("popup_general_insufficient_gold");
+                GetCoinPopup.Offer();
             }
 
             return;

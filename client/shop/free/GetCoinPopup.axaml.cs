@@ -23,6 +23,19 @@ public partial class GetCoinPopup : PopupBase
     /// <summary>False when the player wants to hear no more of it, until the game is started again.</summary>
     public static bool CanShowPopup { get; private set; } = true;
 
+    /// <summary>Somebody has too few coins for a table. Who wants no more such offers only reads that.</summary>
+    public static void Offer()
+    {
+        if (CanShowPopup)
+        {
+            PopupManager.ShowPopup(PopupType.GetCoin);
+        }
+        else
+        {
+            FloatingTextController.ShowFloatingText("popup_general_insufficient_gold");
+        }
+    }
+
     public override void OnCustomShow(object?[] data)
     {
         base.OnCustomShow(data);
