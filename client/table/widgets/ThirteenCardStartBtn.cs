@@ -7,8 +7,8 @@ namespace Velmora.Client;
 /// <summary>The start button. In rooms that start by themselves it counts down and then says that the player is ready.</summary>
 public sealed class ThirteenCardStartBtn : View
 {
-    private const double Longest = 15;
     private double startTimer;
+    private int players;
     private bool autoStart = true;
     private int shown;
 
@@ -26,7 +26,7 @@ public sealed class ThirteenCardStartBtn : View
 
     protected override void OnEnabled()
     {
-        startTimer = Loop.Time + (Api.IsMasterClient ? Api.Room!.CurrentPlayerCount switch { 4 => 5, 3 => 10, _ => Longest } : Longest);
+        (startTimer, players) = (double.PositiveInfinity, 0);
         if (Api.Room is { } room)
         {
             autoStart = room.IsVisible || Is(room, RoomProperty.IsRank, true) || Is(room, RoomProperty.PlayMode, (byte)ThirteenCardGamePlayMode.Tournament);
@@ -41,6 +41,13 @@ public sealed class ThirteenCardStartBtn : View
         if (!autoStart)
         {
             return;
+        }
+
+        if (Api.Room?.CurrentPlayerCount is { } count && count != players)
+        {
+            // As the server does it: with more players the wait is shorter, and players who come and go never make it longer.
+            players = count;
+            startTimer = Math.Min(startTimer, Loop.Time + (count switch { 4 => 5, 3 => 10, _ => 15 }));
         }
 
         double left = startTimer - Loop.Time;
