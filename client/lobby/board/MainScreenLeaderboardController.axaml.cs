@@ -16,6 +16,8 @@ public partial class MainScreenLeaderboardController : View
     private string lastUserId = "";
     private List<LeaderboardItem> tempLeaderboardItems = [];
 
+    private static long Coins => Me.UserCurrency.Coin;
+
     public MainScreenLeaderboardController()
     {
         InitializeComponent();
@@ -53,7 +55,8 @@ public partial class MainScreenLeaderboardController : View
             leaderboardTypeGetTimers.TryAdd(type, Loop.Time + TIME_OUT_GET_API);
         }
 
-        if (leaderboardTypeGetTimers.GetValueOrDefault(type) > Loop.Time)
+        bool isOutdated = type == LeaderboardType.Coin && Data.mainLeaderboardItemDic.GetValueOrDefault(type)?.mineLeaderboardItem is { } mine && mine.Special != Coins;
+        if (!isOutdated && leaderboardTypeGetTimers.GetValueOrDefault(type) > Loop.Time)
         {
             return;
         }
@@ -70,6 +73,12 @@ public partial class MainScreenLeaderboardController : View
         });
     }
 
+    protected override void OnEnabled()
+    {
+        var wallet = Me.UserCurrency;
+        Listen(Show, h => wallet.OnUpdateCoin += h, h => wallet.OnUpdateCoin -= h);
+    }
+
     private void ShowData()
     {
         var board = Data.mainLeaderboardItemDic.GetValueOrDefault(currentLeaderboardType);
@@ -81,11 +90,21 @@ public partial class MainScreenLeaderboardController : View
     }
 
     /// <summary>
-    /// The player's own row, with place and value as in the list if the player is in it. There is no place by rating before enough ranked hands were
-    /// played.
+    /// The player's own row, with the place as in the list if the player is in it, and the coins that stand above. There is no place by rating
+    /// before enough ranked hands were played.
     /// </summary>
-    private LeaderboardItem Own(LeaderboardItem mine) =>
-        mine.LeaderboardType == LeaderboardType.MMR && Data.applicationUser.UserStatistic.RankBattleCount < Config.winAfterMMR
-            ? new() { UserId = mine.UserId, UserUnit = mine.UserUnit, RankId = -1, LeaderboardType = mine.LeaderboardType }
-            : tempLeaderboardItems.Find(i => i.UserId == Data.applicationUser.UserId) ?? mine;
+    private LeaderboardItem Own(LeaderboardItem mine)
+    {
+        bool isCoin = mine.LeaderboardType == LeaderboardType.Coin;
+        bool hasPlace = isCoin || Me.UserStatistic.RankBattleCount >= Config.winAfterMMR;
+        var row = tempLeaderboardItems.Find(i => i.UserId == mine.UserId) ?? mine;
+        return new()
+        {
+            UserId = mine.UserId,
+            UserUnit = mine.UserUnit,
+            RankId = hasPlace ? row.RankId : -1,
+            LeaderboardType = mine.LeaderboardType,
+            Special = isCoin ? Coins : hasPlace ? row.Special : 0,
+        };
+    }
 }

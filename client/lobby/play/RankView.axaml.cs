@@ -71,6 +71,6 @@ public partial class RankView : View
         (rankSkeletonGraphic.Skin, rankSkeletonGraphic.Animation) = (rank.SkinName, rank.AnimationName);
         rankNameTxt.Text = LocalizationManager.GetText(rank.NameKey);
         rankMMRTxt.Text = $"{(numbers.MMR == UserStatistic.NotPlaced ? FirstRating : Math.Max(0, numbers.MMR)):N0}";
-        rankPosTxt.Text = numbers.RankMMR < 0 ? LocalizationManager.GetText("general_notavailable") : $"{numbers.RankMMR + 1:N0}";
+        rankPosTxt.Text = !isPlaced || numbers.RankMMR < 0 ? LocalizationManager.GetText("general_notavailable") : $"{numbers.RankMMR + 1:N0}";
     }
 }
