@@ -49,7 +49,7 @@ public partial class ThirteenCardTournamentRewardInfoPopup : PopupBase
         totalPlayerCountTxt.Text = LocalizationManager.GetText("popup_total_txt", ("sum", sums.Players.ToString("N0", CultureInfo.CurrentCulture)));
         coinTxt.Text = CommonHelper.CoinToString(sums.Coin);
         (gemTxt.Text, pigSkinTxt.Text) = (sums.Gem.ToString("N0", CultureInfo.CurrentCulture), sums.PigSkin.ToString("N0", CultureInfo.CurrentCulture));
-        (prizeList.IsVisible, resultList.IsVisible) = (isOpen, !isOpen);
+        (prizeList.IsVisible, results.IsVisible) = (isOpen, !isOpen);
         if (isOpen)
         {
             prizes = sums.Prizes(isWhole: true);
@@ -62,5 +62,10 @@ public partial class ThirteenCardTournamentRewardInfoPopup : PopupBase
         }
     }
 
-    private void ShowResults() => resultList.Refresh(Results.Rows.Count);
+    private void ShowResults()
+    {
+        // Who took no part has no place to look for.
+        mineRow.Item = Results.Mine is { Top: >= 0 } mine ? mine : null;
+        resultList.Refresh(Results.Rows.Count);
+    }
 }
