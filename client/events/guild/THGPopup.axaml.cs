@@ -12,6 +12,7 @@ public partial class THGPopup : PopupBase
     {
         InitializeComponent();
         pigFarmBtn.Click += static (_, _) => PopupManager.ShowPopup(PopupType.PigFarm);
+        shopBtn.Click += static (_, _) => PopupManager.ShowPopup(PopupType.Shop, [(int)ShopGoods.Coins, 1]);
         rankUpBtn.Click += (_, _) => tabs.SelectedIndex = RanksTab;
         rank.RankedUp += thgAllRankInfoController.ShowOwn;
         turnIn.endTransf = rank.iconImg;
