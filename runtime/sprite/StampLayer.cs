@@ -185,6 +185,9 @@ public abstract class StampLayer : Control
     private sealed class Painter(ConcurrentBag<Frame> spare, double reach) : CompositionCustomVisualHandler
     {
         private const int MaxFilters = 200;
+
+        /// <summary>How often a change that was not painted whole is remembered: a part of it may be hidden for good.</summary>
+        private const int MaxTries = 4;
         private static readonly SKSamplingOptions Smooth = new(SKFilterMode.Linear, SKMipmapMode.Linear);
 
         /// <summary>One for all layers that a thread paints, for it holds as many pixels as the largest picture.</summary>
@@ -195,8 +198,12 @@ public abstract class StampLayer : Control
         private readonly SKPaint paint = new() { IsAntialias = true };
         private Frame? frame;
 
-        /// <summary>What has changed since the last painting: of several calls to invalidate between two paintings only the last counts.</summary>
+        /// <summary>
+        /// What has changed and was not painted yet: of several calls to invalidate between two paintings only the last counts, and a painting may
+        /// be of another part of the screen.
+        /// </summary>
         private Rect? changed;
+        private int tries;
 
         public override Rect GetRenderBounds() => base.GetRenderBounds().Inflate(reach);
 
@@ -215,7 +222,7 @@ public abstract class StampLayer : Control
 
         public override void OnRender(ImmediateDrawingContext drawingContext)
         {
-            changed = null;
+            Forget();
             if (frame == null || drawingContext.TryGetFeature<ISkiaSharpApiLeaseFeature>() is not { } feature)
             {
                 return;
@@ -232,6 +239,19 @@ public abstract class StampLayer : Control
             }
 
             stills.Finish();
+        }
+
+        private void Forget()
+        {
+            if (changed?.Intersect(GetRenderBounds()) is not { } part || (RenderClipContains(part.TopLeft) && RenderClipContains(part.BottomRight)) || ++tries == MaxTries)
+            {
+                (changed, tries) = (null, 0);
+            }
+            else if (frame?.Stamps.Count == 0)
+            {
+                // What moves comes again with its next frame; what has gone does not.
+                Invalidate(part);
+            }
         }
 
         /// <summary>Turns and scales the pictures here.</summary>
