@@ -15,6 +15,10 @@ internal sealed class Closure : Feature
     public static readonly Schema Tables = new("closure", "CREATE TABLE closure(json TEXT NOT NULL)");
 
     private const long NotByItself = long.MaxValue;
+
+    /// <summary>Nobody closes for longer, or announces it sooner: that is a typing error.</summary>
+    private static readonly TimeSpan Most = TimeSpan.FromDays(30);
+
     private static readonly Closing None = new(long.MaxValue, 0, new(false, false, 0, 0));
 
     /// <summary>Read from any thread.</summary>
@@ -50,8 +54,8 @@ internal sealed class Closure : Feature
 
     public override IReadOnlyList<ConsoleCommand> ConsoleCommands =>
     [
-        new("close IN [FOR]", "close in so many minutes, for so many; without FOR until \"open\"", Close),
-        new("repair FOR", "send everybody away for so many minutes", Repair),
+        new("close IN [FOR]", "close in so many minutes, for so many, at most 30 days; without FOR until \"open\"", Close),
+        new("repair FOR", "send everybody away for so many minutes, at most 30 days", Repair),
         new("open", "end closing and repair", _ =>
         {
             Open();
@@ -169,7 +173,8 @@ internal sealed class Closure : Feature
             throw Request.Malformed();
         }
 
-        if (close <= 0 || estimate <= 0 || !Clock.IsDate(close) || close + (estimate * 1000L) <= Server.Clock.Now)
+        if (close <= 0 || estimate <= 0 || !Clock.IsDate(close) || close + (estimate * 1000L) <= Server.Clock.Now
+            || estimate > Most.TotalSeconds || close - Server.Clock.Now > Most.TotalMilliseconds)
         {
             throw Staff.Invalid();
         }
@@ -188,9 +193,11 @@ internal sealed class Closure : Feature
         return null;
     }
 
+    private static TimeSpan? Minutes(string text) => ServerConsole.Minutes(text) is { } length && length <= Most ? length : null;
+
     private string? Close(string[] words)
     {
-        TimeSpan?[] times = [.. words.Select(ServerConsole.Minutes)];
+        TimeSpan?[] times = [.. words.Select(Minutes)];
         if (times.Length is not (1 or 2) || times.Contains(null))
         {
             return null;
@@ -202,7 +209,7 @@ internal sealed class Closure : Feature
 
     private string? Repair(string[] words)
     {
-        if (words is not [var text] || ServerConsole.Minutes(text) is not { } length)
+        if (words is not [var text] || Minutes(text) is not { } length)
         {
             return null;
         }

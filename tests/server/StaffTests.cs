@@ -23,6 +23,8 @@ public sealed class StaffTests : IDisposable
             ($"role {id} 0", "role PLAYER ROLE"),
             ("close 1 2 3", "close IN [FOR]"),
             ("help close", "close IN [FOR]"),
+            ("close 0 100000", "close IN [FOR]"),
+            ("repair 100000", "repair FOR"),
 
             // Written well, but it can't be done: why.
             ("ban 1 ever", "There is no player 1."),
