@@ -43,6 +43,17 @@ internal sealed class Badges(GameServer server) : Feature(server)
             account.Edit(PlayerRecords.Quest).GuildPigSkin = Math.Max(account.Read(PlayerRecords.Quest).GuildPigSkin, guild[rank].TotalPsRequireToTurnIn);
             Award(account, guild);
         }),
+
+        // Nobody has turned in more pig skins than were ever won.
+        new("guild_won", (account, _) =>
+        {
+            long missing = account.Read(PlayerRecords.Quest).GuildPigSkin + account[CurrencyType.PigSkin] - Server.Get<TopLists>().PigSkinsOf(account);
+            if (missing > 0)
+            {
+                account.Add(CurrencyType.PigSkin, missing, "Outfit");
+                account.Pay(CurrencyType.PigSkin, missing, "Guild");
+            }
+        }),
         new("badges", static (account, random) =>
         {
             Award(account, []);
