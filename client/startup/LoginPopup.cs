@@ -53,7 +53,8 @@ public static partial class LoginPopup
     {
         if (answer.Result != (short)LoginErrorCode.Ok)
         {
-            PopupManager.Tell(Refusals.GetValueOrDefault((LoginErrorCode)answer.Result, "popup_error_occur"));
+            var result = (LoginErrorCode)answer.Result;
+            PopupManager.Tell(result == LoginErrorCode.UserDoesNotExists ? "adtool_no_such_player" : Refusals.GetValueOrDefault(result, "popup_error_occur"));
             return;
         }
 

@@ -18,6 +18,7 @@ public sealed class ForceUpdatePopup : AdminForm
             [AdminKey.UserId] = userUnit.UserId,
             [AdminKey.Version] = version.Value,
             [AdminKey.Device] = (byte)device.Value,
+            Question = "popup_adtool_forceupd_question",
             Success = "popup_adtool_forceupd_success",
             Failure = "popup_adtool_forceupd_fail",
         };

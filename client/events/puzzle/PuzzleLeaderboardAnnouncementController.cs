@@ -20,9 +20,12 @@ public sealed class PuzzleLeaderboardAnnouncementController(int id) : SeasonBoar
     });
 
     /// <summary>Staff take a time off that nobody can have played.</summary>
-    protected override Action<SocialTopItem>? Delete => Me.UserRole != UserRole.Administrator ? null : row => PopupManager.Ask("popup_adtool_confirm_txt", () => Api.AdminTool(
-        AdminToolCommand.DeletePuzzleRecordLeaderboard,
-        new() { [PuzzleKey.Player] = row.UserId, [PuzzleKey.Puzzle] = id },
-        static answer => PopupManager.Tell(answer.Result == 0 ? "popup_adtool_changecurr_success" : "popup_adtool_changecurr_fail"),
-        static _ => PopupManager.Tell("popup_adtool_changecurr_fail")));
+    protected override Action<SocialTopItem>? Delete => Me.UserRole != UserRole.Administrator ? null : row => PopupManager.Ask(
+        "popup_adtool_delete_time",
+        () => Api.AdminTool(
+            AdminToolCommand.DeletePuzzleRecordLeaderboard,
+            new() { [PuzzleKey.Player] = row.UserId, [PuzzleKey.Puzzle] = id },
+            static answer => PopupManager.Tell(answer.Result == 0 ? "popup_adtool_changecurr_success" : "popup_adtool_changecurr_fail"),
+            static _ => PopupManager.Tell("popup_adtool_changecurr_fail")),
+        values: [("name", Api.GetUserUnitFromUserId(row.UserId).DisplayName), ("id", row.UserId), ("puzzle", id + 1)]);
 }
