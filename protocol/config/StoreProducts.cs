@@ -1,3 +1,5 @@
+using System.Globalization;
+
 namespace Velmora.Protocol;
 
 /// <summary>The ways in which something is bought for money. The numbers are in the records that players have.</summary>
@@ -30,6 +32,11 @@ public sealed record IAPProductItem(IAPProductType iapProductType, string produc
         >= IAPProductType._bundle299usd => PurchaseClass.SpecialBundle,
         _ => PurchaseClass.GemPack,
     };
+
+    /// <summary>As people read it.</summary>
+    public string PriceTag => WritePrice(Price);
+
+    public static string WritePrice(decimal dollars) => string.Create(CultureInfo.InvariantCulture, $"${dollars:0.00}");
 
     /// <summary>In the order of their kinds.</summary>
     public static IAPProductItem[] ReadAll(string text) => [.. ConfigJson.Parse(text).Rows("Products").Select(Read).OrderBy(static p => p.iapProductType)];

@@ -1,13 +1,19 @@
 namespace Velmora.Protocol;
 
 /// <summary>A gift code, which brings some currency.</summary>
+/// <param name="Reason">What it is for, in the words of who made it.</param>
+/// <param name="UserIds">Who has used it; not all of very many.</param>
 public readonly record struct GiftCodeRow(
-    string GiftCodeId, string GiftCode, int Type, string UserIdCreated, long TsExpired, long TsCreated, long TsStart, int Coin, int Gem, int PigSkin, int UsedCount)
+    string GiftCodeId, string GiftCode, int Type, string UserIdCreated, long TsExpired, long TsCreated, long TsStart, int Coin, int Gem, int PigSkin, int UsedCount, string Reason, string[] UserIds)
 {
-    public object?[] Wire => [GiftCodeId, GiftCode, Type, UserIdCreated, TsExpired, TsCreated, TsStart, Coin, Gem, PigSkin, UsedCount];
+    public object?[] Wire => [GiftCodeId, GiftCode, Type, UserIdCreated, TsExpired, TsCreated, TsStart, Coin, Gem, PigSkin, UsedCount, Reason, UserIds];
+
+    /// <summary>They were made at once: they differ in the code alone.</summary>
+    public bool IsMadeWith(GiftCodeRow other) =>
+        (UserIdCreated, Type, TsStart, TsExpired, Coin, Gem, PigSkin, Reason) == (other.UserIdCreated, other.Type, other.TsStart, other.TsExpired, other.Coin, other.Gem, other.PigSkin, other.Reason);
 
     public static GiftCodeRow Read(object?[] row) => new(
-        row.Text(0), row.Text(1), row.Int(2), row.Text(3), row.Long(4), row.Long(5), row.Long(6), row.Int(7), row.Int(8), row.Int(9), row.Int(10));
+        row.Text(0), row.Text(1), row.Int(2), row.Text(3), row.Long(4), row.Long(5), row.Long(6), row.Int(7), row.Int(8), row.Int(9), row.Int(10), row.Length > 11 ? row.Text(11) : "", row.Length > 12 ? row.Texts(12) : []);
 }
 
 /// <summary>A card that a player has given or got.</summary>

@@ -18,20 +18,22 @@ public readonly record struct StaffMemberRow(string UserId, string UserRole)
 }
 
 /// <summary>A mail that staff have sent.</summary>
-/// <param name="UserIds">Who got it; nobody named: everybody.</param>
+/// <param name="UserIdSend">Whose name stands under it; empty for the game's own.</param>
+/// <param name="UserIds">Who got it, unless everybody did.</param>
 /// <param name="IsLocalization">Title and content are keys of texts.</param>
+/// <param name="AdminUserId">Who has made it.</param>
 public readonly record struct SentMailRow(
-    string UserIdSend, string[] UserIds, bool IsLocalization, long TsSend, string Content, string Title, Gift[] Gifts, (string Name, string Value)[] Replaces)
+    string UserIdSend, string[] UserIds, bool IsLocalization, long TsSend, string Content, string Title, Gift[] Gifts, (string Name, string Value)[] Replaces, string AdminUserId, bool IsForAll)
 {
     public object?[] Wire =>
     [
         UserIdSend, UserIds, IsLocalization, TsSend, Content, Title, Gifts.Select(static g => (object?)new object?[] { (byte)g._GiftType, g.Value }).ToArray(),
-        Replaces.Select(static r => (object?)new object?[] { r.Name, r.Value }).ToArray(),
+        Replaces.Select(static r => (object?)new object?[] { r.Name, r.Value }).ToArray(), AdminUserId, IsForAll,
     ];
 
     public static SentMailRow Read(object?[] row) => new(
         row.Text(0), row.Texts(1), row.Flag(2), row.Long(3), row.Text(4), row.Text(5), [.. row.Rows(6).Select(static g => new Gift((GiftType)g.Byte(0), g.Int(1)))],
-        [.. row.Rows(7).Select(static r => (r.Text(0), r.Text(1)))]);
+        [.. row.Rows(7).Select(static r => (r.Text(0), r.Text(1)))], row.Length > 8 ? row.Text(8) : "", row.Length > 9 ? row.Flag(9) : row.Texts(1).Length == 0);
 }
 
 /// <summary>What a player was called before.</summary>

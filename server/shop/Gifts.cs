@@ -37,18 +37,19 @@ public sealed class Gifts(GameServer server) : Feature(server)
     /// one in another way asks <see cref="Has"/> first.
     /// </summary>
     /// <param name="reason">For the log: what for, as "Mail 17".</param>
-    public void Give(Account account, IEnumerable<Gift> gifts, string reason)
+    /// <param name="by">Who of the staff does it.</param>
+    public void Give(Account account, IEnumerable<Gift> gifts, string reason, Account? by = null)
     {
         foreach (var gift in gifts)
         {
             if (gift._GiftType.Currency() is { } currency)
             {
-                Add(account, currency, Math.Max(0, gift.Value), reason);
+                Add(account, currency, Math.Max(0, gift.Value), reason, by);
             }
             else if (gift.Value >= 0)
             {
                 var (owned, part) = ThingsOf(account.Edit(PlayerRecords.Owned), gift._GiftType);
-                Note(account, gift._GiftType.ToString(), owned.Add(gift.Value), gift.Value, reason, part);
+                Note(account, gift._GiftType.ToString(), owned.Add(gift.Value), gift.Value, reason, part, by);
             }
         }
     }
@@ -65,7 +66,7 @@ public sealed class Gifts(GameServer server) : Feature(server)
         {
             var energy = account.Edit(PlayerRecords.Energy);
             energy.Bonus = (int)Math.Min(energy.Bonus + amount, MostEnergy);
-            Server.Accounts.Log(account, currency.ToString(), amount, energy.Bonus, reason);
+            Server.Accounts.Log(account, currency.ToString(), amount, energy.Bonus, reason, by);
             account.Tell(Key.UserEnergy);
             return;
         }
@@ -101,9 +102,9 @@ public sealed class Gifts(GameServer server) : Feature(server)
         _ => throw new ArgumentOutOfRangeException(nameof(type), type, "That is nothing to own."),
     };
 
-    private void Note(Account account, string what, bool isNew, int id, string reason, byte part)
+    private void Note(Account account, string what, bool isNew, int id, string reason, byte part, Account? by = null)
     {
-        Server.Accounts.Log(account, what, isNew ? 1 : 0, id, reason);
+        Server.Accounts.Log(account, what, isNew ? 1 : 0, id, reason, by);
         account.Tell(part);
     }
 }

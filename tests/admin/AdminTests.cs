@@ -148,7 +148,7 @@ public sealed class AdminTests : IDisposable
         string[] cells = [.. bans.GetVisualDescendants().OfType<Avalonia.Controls.TextBlock>().Select(static t => t.Inlines is { Count: > 0 } lines ? lines.Text : t.Text).OfType<string>()];
         Assert.Single(bans.Shown);
         Assert.All(
-            ["Thu", "Total: 1", "Type: Chat", "UserIdCreate: me", "TsCreated: 01/01/1970 00:00:01.000", "TsExpired: MAX", "Reason: <b>spam</b>"],
+            ["Thu", "Total: 1", "Chat ban", "By: me", "Since: 01/01/1970 00:00:01", "Until: For good", "<b>spam</b>"],
             text => Assert.Contains(text, cells));
 
         // What comes without its rows, or in another shape, is no list.
@@ -160,10 +160,14 @@ public sealed class AdminTests : IDisposable
             Assert.Equal("Total: FAIL", bans.Frame.statusTxt.Text);
         }
 
-        // A second question that comes too soon is not sent, and the list doesn't wait for an answer.
+        // What failed is asked again as soon as somebody wants it. The same once more is not sent.
+        server.Pass(0.6);
         bans.Frame.refreshBtn.Press();
         server.Step(2);
-        Assert.Equal(("", LocalizationManager.GetText("adtool_list_failed")), (Asked(), ((EmptyState)bans.List.Empty!).Text));
+        Assert.NotEqual("", Asked());
+        bans.Frame.refreshBtn.Press();
+        server.Step(2);
+        Assert.Equal(("", LocalizationManager.GetText("adtool_list_asking")), (Asked(), ((EmptyState)bans.List.Empty!).Text));
     }
 
     [AvaloniaFact]

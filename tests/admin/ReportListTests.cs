@@ -41,41 +41,41 @@ public sealed class ReportListTests : IDisposable
     {
         (PopupType Screen, object?[] Arguments, string Asks, object?[] Row, string Shows)[] cases =
         [
-            (PopupType.A_GetCCU, [], "1 24=0 25=5000", ["p1", new Map { [0] = (byte)1, [1] = (byte)0, [2] = true }], "An/CardCountMode/NormalRank/ONLINE: 7"),
-            (PopupType.A_GetCCU, [], "1 24=0 25=5000", ["p1", new Map { [0] = (byte)0, [1] = (byte)1 }], "An/BasicMode/Tournament/ONLINE: 7"),
-            (PopupType.A_GetCCU, [], "1 24=0 25=5000", ["p1", null], "An//Sảnh/ONLINE: 7"),
-            (PopupType.A_GetAdminUser, [], "56 24=0 25=1000", ["p1", "p2", "Moderazor", "Helps", Ts], "An/Moderazor/Helps/AdminUserId: p2/07-03-2024 14:05/Admin User: 1"),
-            (PopupType.A_GetAdminPlayer, [], "66 24=0 25=1000", ["p1", "GameMaster"], "An/GameMaster/Admin User: 1"),
-            (PopupType.A_GetAdminSendMail, [], "95 24=0 25=50", ["p1", Array.Empty<string>(), false, Ts, "Have fun!", "A gift", Array.Empty<object?>(), null], "An/7 Mar, 14:05/ALL/A gift/Have fun!/"),
-            (PopupType.A_GetAdminSendMail, [], "95 24=0 25=50", ["p1", (string[])["p1", "p2"], true, Ts, "mailbox_gifting_context", "general_close_btn", null, new object?[] { new object?[] { "$points", "50" } }], "An/7 Mar, 14:05/p1 p2 /Close/*50*/"),
-            (PopupType.A_GetAdminCurrencyUserLog, [], "32 24=0 25=1000", [-500L, 1500L, 1000L, "Sorry", 0, Ts, "p2", "p1"], "An/-500/1,500/1,000/Sorry/AdminUserId: p2/07/03/2024 14:05:09/"),
-            (PopupType.A_GetAdminCurrencyUserLog, [An, false], "32 24=0 25=1000 26=p1", [500, 0, 500, null, (byte)1, Ts, "p2", "p1"], "An/500/0/500//AdminUserId: p2/07/03/2024 14:05:09/"),
-            (PopupType.A_GetTickList, [], "54 24=0 25=500 60=0", ["p1", "p2", 0, Ts], "An/TsCreate: 03/07/2024 14:05:09.123/AdminUserId: p2/TickUserItem: 1"),
-            (PopupType.A_GetHistoryChangeDisplayNameUser, [An], "34 24=0 25=0 26=p1", ["Bé An", Ts], "Bé An/07-03-2024 14:05/COUNT 1"),
-            (PopupType.A_GetFeedback, [], "11 24=0 25=50", ["p1", "<b>Hi</b>", 0, Ts], "An/Báo lỗi/07-03-2024 14:05/<b>Hi</b>/Feedback: 1"),
-            (PopupType.A_GetFeedback, [], "11 24=0 25=50", ["", "Hi", (byte)3, Ts], "Đóng góp ý kiến/07-03-2024 14:05/Hi/Feedback: 1"),
-            (PopupType.A_GetAllReport, [], "44 24=0 25=200", ["9", "p1", (byte)255, "Rude", null, "p2", Ts], "An/Report Type: Other/Reason: Rude/Note: /Bình/TsCreate: 03/07/2024 14:05:09.123/Total: 1"),
-            (PopupType.A_GetAllReport, ["p1"], "44 24=0 25=200 26=p1", ["9", "p1", (byte)3, "Rude", "x", "", Ts], "An/Report Type: 3/Reason: Rude/Note: x/TsCreate: 03/07/2024 14:05:09.123/Total: 1"),
+            (PopupType.A_GetCCU, [], "1 24=0 25=5000", ["p1", new Map { [0] = (byte)1, [1] = (byte)0, [2] = true }], "An/Card count/Ranked/ONLINE: 7"),
+            (PopupType.A_GetCCU, [], "1 24=0 25=5000", ["p1", new Map { [0] = (byte)0, [1] = (byte)1 }], "An/Classic/Tournament/ONLINE: 7"),
+            (PopupType.A_GetCCU, [], "1 24=0 25=5000", ["p1", null], "An//Lobby/ONLINE: 7"),
+            (PopupType.A_GetAdminUser, [], "56 24=0 25=1000", ["p1", "p2", "Moderazor", "Helps", Ts], "An/Moderator/Helps/By: Bình/07/03/2024 14:05/Admin User: 1"),
+            (PopupType.A_GetAdminPlayer, [], "66 24=0 25=1000", ["p1", "GameMaster"], "An/Game master/Admin User: 1"),
+            (PopupType.A_GetAdminSendMail, [], "95 24=0 25=50", ["p1", Array.Empty<string>(), false, Ts, "Have fun!", "A gift", Array.Empty<object?>(), null], "To: All players/Signed as: An/07/03/2024 14:05/A gift/Have fun!/"),
+            (PopupType.A_GetAdminSendMail, [], "95 24=0 25=50", ["p1", (string[])["p1", "p2"], true, Ts, "mailbox_gifting_context", "general_close_btn", null, new object?[] { new object?[] { "$points", "50" } }, "p2", false], "Bình/To: An, Bình/Signed as: An/07/03/2024 14:05/Close/You have reached 50 gifting points this season. Here is a thank-you for you!/"),
+            (PopupType.A_GetAdminCurrencyUserLog, [], "32 24=0 25=1000", [-500L, 1500L, 1000L, "Sorry", 0, Ts, "p2", "p1"], "An/-500/1,500/1,000/Sorry/By: Bình/07/03/2024 14:05:09/"),
+            (PopupType.A_GetAdminCurrencyUserLog, [An, false], "32 24=0 25=1000 26=p1", [500, 0, 500, null, (byte)1, Ts, "p2", "p1"], "An/500/0/500//By: Bình/07/03/2024 14:05:09/"),
+            (PopupType.A_GetTickList, [], "54 24=0 25=500 60=0", ["p1", "p2", 0, Ts], "An/07/03/2024 14:05:09/By: Bình/TickUserItem: 1"),
+            (PopupType.A_GetHistoryChangeDisplayNameUser, [An], "34 24=0 25=0 26=p1", ["Bé An", Ts], "Bé An/07/03/2024 14:05/COUNT 1"),
+            (PopupType.A_GetFeedback, [], "11 24=0 25=50", ["p1", "<b>Hi</b>", 0, Ts], "An/Fault/07/03/2024 14:05/<b>Hi</b>/Feedback: 1"),
+            (PopupType.A_GetFeedback, [], "11 24=0 25=50", ["", "Hi", (byte)3, Ts], "Idea/07/03/2024 14:05/Hi/Feedback: 1"),
+            (PopupType.A_GetAllReport, [], "44 24=0 25=200", ["9", "p1", (byte)255, "Rude", null, "p2", Ts], "An/Something else/Rude/Bình/07/03/2024 14:05:09/Total: 1"),
+            (PopupType.A_GetAllReport, ["p1"], "44 24=0 25=200 26=p1", ["9", "p1", (byte)3, "Rude", "x", "", Ts], "An/3/Rude (x)/07/03/2024 14:05:09/Total: 1"),
             (PopupType.A_GetTopReport, [], "51 24=0 25=500", ["p1", 1200], "An/1,200/Report: 1"),
             (PopupType.A_GetCurrencyLog, [An, false, "2403"], "6 24=0 25=1000 26=p1 67=2403", [5L, 0L, 5L, "x", (byte)0, Ts], "5/0/5/x/07/03/2024 14:05:09/"),
             (PopupType.A_GetCurrencyLog, [An, true], "31 24=0 25=1000 26=p1", [5L, 0L, 5L, null, (byte)250, Ts], "5/0/5//07/03/2024 14:05:09/"),
             (PopupType.A_TournamentCurrencyPopup, [An], "38 24=0 25=1000 26=p1", [5L, 0L, 5L, "x", (byte)5, Ts], "5/0/5/x/07/03/2024 14:05:09/"),
-            (PopupType.A_GetIAPReceipt, [], "15 24=0 25=100", ["p1", (byte)2, "r", "Ok", null, Ts, (byte)1], "An/_bundle999usd/0/r/Ok/07-03-2024 14:05/IAPReceipt: 1"),
-            (PopupType.A_GetIAPReceipt, ["p1"], "15 24=0 25=100 26=p1", ["p1", (byte)2, "r", "Ok", 1330, Ts], "An/_499usd/1,330/r/Ok/07-03-2024 14:05/IAPReceipt: 1"),
-            (PopupType.A_GetGiftCode, [], "24 24=0 25=200", ["1", "HELLO", 3, "p2", long.MaxValue, Ts, 0L, 1000, 2, 3, 4], "HELLO/3/UserIdCreated: p2/TsCreated: 03/07/2024 14:05:09.123/TsStart: 01/01/1970 00:00:00.000/TsExpired: MAX/Coin: 1,000/Gem: 2/PigSkin: 3/UsedCount: 4/GIFTCODE: 1"),
-            (PopupType.A_GetGiftingUser, [AdminToolCommand.GetGiftingUserSend, "p1"], "77 24=0 25=200 26=p1", ["p2", (byte)5, Ts], "Bình/Send by: An/GiftId: 5/TsSend: 03/07/2024 14:05/Total: 1"),
-            (PopupType.A_GetGiftingUser, [AdminToolCommand.GetGiftingUserRecv, "p1"], "78 24=0 25=200 26=p1", ["p2", (byte)5, Ts], "An/Send by: Bình/GiftId: 5/TsSend: 03/07/2024 14:05/Total: 1"),
-            (PopupType.A_GetGiftingUserLeaderboard, [AdminToolCommand.GetGiftingUserSendLeaderboard], "80 24=0 25=200 53=-1", ["p1", 1200], "An/Count: 1,200/All: 1 GetGiftingUserSendLeaderboard"),
-            (PopupType.A_GetFTBUser, [An], "69 26=p1", [1, 2], "_199usd/Count: 2/"),
+            (PopupType.A_GetIAPReceipt, [], "15 24=0 25=100", ["p1", (byte)2, "r", "Ok", null, Ts, (byte)1], "An/Bundle $9.99/0/r/Paid/07/03/2024 14:05/IAPReceipt: 1"),
+            (PopupType.A_GetIAPReceipt, ["p1"], "15 24=0 25=100 26=p1", ["p1", (byte)2, "r", "Ok", 1330, Ts], "An/Gems $4.99/1,330/r/Paid/07/03/2024 14:05/IAPReceipt: 1"),
+            (PopupType.A_GetGiftCode, [], "24 24=0 25=1000", ["1", "HELLO", 3, "p2", long.MaxValue, Ts, 0L, 1000, 2, 3, 4], "By: Bình/Made: 07/03/2024 14:05/Since: 01/01/1970 00:00/Until: For good/1,000/2/3/4/Type: 3/GIFTCODE: 1"),
+            (PopupType.A_GetGiftingUser, [AdminToolCommand.GetGiftingUserSend, "p1"], "77 24=0 25=200 26=p1", ["p2", (byte)5, Ts], "Bình/From: An/5/07/03/2024 14:05/Total: 1"),
+            (PopupType.A_GetGiftingUser, [AdminToolCommand.GetGiftingUserRecv, "p1"], "78 24=0 25=200 26=p1", ["p2", (byte)5, Ts], "An/From: Bình/5/07/03/2024 14:05/Total: 1"),
+            (PopupType.A_GetGiftingUserLeaderboard, [AdminToolCommand.GetGiftingUserSendLeaderboard], "80 24=0 25=200 53=-1", ["p1", 1200], "An/1,200/All: 1 GetGiftingUserSendLeaderboard"),
+            (PopupType.A_GetFTBUser, [An], "69 26=p1", [1, 2], "Gems $1.99/2/"),
             (PopupType.A_GetUserHandLog, [An], "61 24=0 25=100 26=p1", ["240307_12", Ts], "240307_12/07/03/2024 14:05:09/"),
-            (PopupType.A_GetAllBanIP, [], "19 24=0 25=200", ["10.0.0.7", "Bot", "p2", true, Ts], "IP: 10.0.0.7/Reason: Bot/UserIdCreate: p2/Enable: True/TsCreate: 03/07/2024 14:05:09.123/Total: 1"),
-            (PopupType.A_GetAllBanDeviceInfo, [AdminToolCommand.GetAllBanDeviceInfo], "41 24=0 25=200", ["d", null, "p2", false, Ts], "*Reason: /UserIdCreate: p2/Enable: False/TsCreate: 03/07/2024 14:05:09.123//Total: 1*"),
-            (PopupType.A_GetAllBanDeviceInfo, [AdminToolCommand.GetAllBanChatDeviceInfo], "76 24=0 25=200", ["d", "x", "p2", true, Ts, -1L], "*TsCreate: 03/07/2024 14:05:09.123/MAX/Total: 1*"),
-            (PopupType.A_GetAllBanDeviceInfo, [AdminToolCommand.GetAllBanChatDeviceInfo], "76 24=0 25=200", ["d", "x", "p2", true, Ts], "*/TsExpire: 01/01/1970 00:00:00.000/Total: 1*"),
+            (PopupType.A_GetAllBanIP, [], "19 24=0 25=200", ["10.0.0.7", "Bot", "p2", true, Ts], "10.0.0.7/Bot/By: Bình/In force/Since: 07/03/2024 14:05:09/Total: 1"),
+            (PopupType.A_GetAllBanDeviceInfo, [AdminToolCommand.GetAllBanDeviceInfo], "41 24=0 25=200", ["d", null, "p2", false, Ts], "/By: Bình/Lifted/Since: 07/03/2024 14:05:09//Total: 1"),
+            (PopupType.A_GetAllBanDeviceInfo, [AdminToolCommand.GetAllBanChatDeviceInfo], "76 24=0 25=200", ["d", "x", "p2", true, Ts, -1L], "x/By: Bình/In force/Since: 07/03/2024 14:05:09/Until: For good/Total: 1"),
+            (PopupType.A_GetAllBanDeviceInfo, [AdminToolCommand.GetAllBanChatDeviceInfo], "76 24=0 25=200", ["d", "x", "p2", true, Ts], "x/By: Bình/In force/Since: 07/03/2024 14:05:09/Until: 01/01/1970 00:00:00/Total: 1"),
             (PopupType.A_GetAllSparkIPSameIP, [An, AdminToolCommand.GetAllSparkIPSameIP], "27 26=p1", ["p2", (string[])["10.0.0.7", "10.0.0.8"]], "Bình/10.0.0.7\n10.0.0.8\n/"),
             (PopupType.A_GetAllSparkIPSameIP, [An, AdminToolCommand.GetAllSparkDeviceInfoSameDeviceInfo], "65 26=p1", ["p2", null], "Bình//"),
-            (PopupType.A_GetAllBlockMessage, [2], "93 24=0 25=200 68=2", ["p1", (byte)1, "Hi", Ts, true], "An/Message: Hi/Chat Type: Room/IsBadLanguage: True/TsCreate: 03/07/2024 14:05:09.123/Total: 1"),
-            (PopupType.A_GetAllBlockMessage, ["p1", 1], "93 24=0 25=200 26=p1 68=1", ["p1", (byte)9, "Hi", Ts], "An/Message: Hi/Chat Type: 9/IsBadLanguage: False/TsCreate: 03/07/2024 14:05:09.123/Total: 1"),
+            (PopupType.A_GetAllBlockMessage, [2], "93 24=0 25=200 68=2", ["p1", (byte)1, "Hi", Ts, true], "An/Hi/At the table/Bad language/07/03/2024 14:05:09/Total: 1"),
+            (PopupType.A_GetAllBlockMessage, ["p1", 1], "93 24=0 25=200 26=p1 68=1", ["p1", (byte)9, "Hi", Ts], "An/Hi/9/Selling/07/03/2024 14:05:09/Total: 1"),
             (PopupType.A_GetTopBlockMessage, [1], "94 24=0 25=500 68=1", ["p1", 12L], "An/12/Report: 1"),
         ];
         foreach (var (type, arguments, asks, row, shows) in cases)
@@ -95,8 +95,8 @@ public sealed class ReportListTests : IDisposable
         (string Answer, string Shows)[] cases =
         [
             ("""{"statusCode":0,"data":[{"userId":"p1","token":"t","bankTransId":"9","gemPackId":"a","gemPackName":"b","amount":1499,"gem":20,"tsCreated":1709820309123,"status":1}]}""",
-                "An/Token: t/BankTransId: 9/GamePackId: a/GemPackName: b/Amount: 1,499/20/Pending/07-03-2024 14:05/TransactionHistory: 1"),
-            ("""{"statusCode":0,"data":[{"userId":"p1","tsCreated":1709820309123}]}""", "An/Token: /BankTransId: /GamePackId: /GemPackName: /Amount: 0/0/Failed/07-03-2024 14:05/TransactionHistory: 1"),
+                "An/t/No.: 9/b/a/$14.99/20/Pending/07/03/2024 14:05/TransactionHistory: 1"),
+            ("""{"statusCode":0,"data":[{"userId":"p1","tsCreated":1709820309123}]}""", "An////$0.00/0/Failed/07/03/2024 14:05/TransactionHistory: 1"),
             ("""{"statusCode":0,"data":[]}""", "TransactionHistory: 0"),
             ("""{"data":[{}]}""", "TransactionHistory: FAIL"),
             ("[]", "TransactionHistory: FAIL"),
@@ -141,7 +141,77 @@ public sealed class ReportListTests : IDisposable
         Assert.Equal(("Total: FAIL", "The list could not be loaded"), (screen.Frame.statusTxt.Text, Hint(screen)));
         cards.SelectedIndex = 0;
         Answer(new() { [AdminKey.Rows] = new object?[] { new object?[] { "p1", 3 } } });
-        Assert.Equal("An/Count: 3/All: 1 GetGiftingUserSendLeaderboard", $"{Texts(screen)}/{screen.Frame.statusTxt.Text}");
+        Assert.Equal("An/3/All: 1 GetGiftingUserSendLeaderboard", $"{Texts(screen)}/{screen.Frame.statusTxt.Text}");
+    }
+
+    [AvaloniaFact]
+    public void Longer_lists_go_on_and_what_failed_can_be_asked_again_at_once()
+    {
+        var screen = Open(PopupType.A_GetFeedback);
+        server.Reply(OperationCode.AdminTool, error: ErrorCode.OperationInvalidInServer);
+        Press("general_retry_btn");
+        Assert.Equal("11 24=0 25=50", Answer(new() { [AdminKey.Rows] = Feedback(50) }));
+        Press("adtool_list_more");
+        Assert.Equal("11 24=50 25=50", Answer(new() { [AdminKey.Rows] = Feedback(7) }));
+        Assert.Equal("Feedback: 57", screen.Frame.statusTxt.Text);
+        Assert.DoesNotContain(Buttons(), static b => b.Content is "Show more");
+
+        // A refusal is no fault, and asking again changes nothing.
+        screen = Open(PopupType.A_GetIAPReceipt, "p1");
+        server.Reply(OperationCode.AdminTool, error: ErrorCode.OperationNotAuthorized);
+        server.Step(2);
+        Assert.Equal("This needs a stronger role than yours", Hint(screen));
+
+        // Another player's list doesn't wait for the pause of the last one.
+        PopupManager.HideCurrentPopup();
+        PopupManager.ShowPopup(PopupType.A_GetIAPReceipt, ["p2"]);
+        server.Step(2);
+        Assert.Equal("15 24=0 25=100 26=p2", Answer([]));
+
+        object?[] Feedback(int count) => [.. Enumerable.Range(0, count).Select(static i => new FeedbackRow("p1", $"{i}", 0, Ts).Wire)];
+
+        IEnumerable<GameButton> Buttons() => screen.GetVisualDescendants().OfType<GameButton>().Where(static b => b.IsEffectivelyVisible);
+
+        void Press(string text)
+        {
+            server.Step(2);
+            Buttons().First(b => b.Content as string == LocalizationManager.GetText(text)).Press();
+        }
+    }
+
+    /// <summary>The web side is slow, and the screen is open for somebody else by then.</summary>
+    [AvaloniaFact]
+    public void Payments_stand_under_the_name_of_who_paid()
+    {
+        var answers = new Dictionary<string, TaskCompletionSource<HttpReply>>();
+        Http.Local = (_, address, _, _) => (answers[address.AbsolutePath.Split('/').First(static part => part is "p1" or "p2")] = new()).Task;
+        var screen = Open(PopupType.A_GetTransactionHistory, "p1");
+        Wait();
+        PopupManager.HideCurrentPopup();
+        Assert.Same(screen, PopupManager.ShowPopup(PopupType.A_GetTransactionHistory, ["p2"]));
+        Wait();
+        Pay("p1", 1);
+        Assert.Equal("", Texts(screen).Replace("Loading…", "", StringComparison.Ordinal));
+        Pay("p2", 2);
+        Assert.StartsWith("Bình/t2/", Texts(screen), StringComparison.Ordinal);
+
+        void Pay(string player, int number)
+        {
+            byte[] body = Encoding.UTF8.GetBytes($$"""{"statusCode":0,"data":[{"token":"t{{number}}"}]}""");
+            answers[player].SetResult(new(HttpStatusCode.OK, body, body.Length));
+            Wait();
+        }
+
+        // The web side answers beside the game, in real time.
+        void Wait()
+        {
+            for (int i = 0; i < 50; i++)
+            {
+                Thread.Sleep(1);
+                Dispatcher.UIThread.RunJobs();
+                server.Step(1);
+            }
+        }
     }
 
     [AvaloniaFact]
@@ -205,7 +275,7 @@ public sealed class ReportListTests : IDisposable
     }
 
     /// <summary>What stands in place of rows.</summary>
-    private static string? Hint(ToolAdmin screen) => screen.GetVisualDescendants().OfType<EmptyState>().SingleOrDefault()?.Text;
+    private static string? Hint(ToolAdmin screen) => screen.GetVisualDescendants().OfType<EmptyState>().SingleOrDefault(static e => e.IsEffectivelyVisible)?.Text;
 
     private static string Texts(ToolAdmin screen) => string.Join('/', screen.GetVisualDescendants().OfType<RowList>().Single().GetVisualDescendants().OfType<TextBlock>()
         .Where(static t => t.IsEffectivelyVisible && t.FindAncestorOfType<GameButton>() == null)

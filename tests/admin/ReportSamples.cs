@@ -28,8 +28,8 @@ internal static class ReportSamples
         new("admin-destroy", static _ => AdminSamples.Open(PopupType.A_DestroyRoom, 1042)),
         List("roles", PopupType.A_GetAdminUser, static (id, i) => new RoleRow(id, "BV-102938", i % 2 == 0 ? "Moderazor" : "User", i % 2 == 0 ? "Giúp trông phòng cuối tuần" : "Hết nhiệm vụ", Ts(i))),
         List("staff", PopupType.A_GetAdminPlayer, static (id, i) => new StaffMemberRow(id, i == 0 ? "Administrator" : "Moderazor")),
-        List("mails", PopupType.A_GetAdminSendMail, static (id, i) => GetAdminSendMailPopup.ToMail(new(
-            id, i % 2 == 0 ? [] : [id, "BV-102975"], false, Ts(i), Words[4], "Quà cuối tuần", [new(GiftType.Coin, 50_000), new(GiftType.Gem, 20), new(GiftType.AvatarFrame, 3)], []))),
+        List("mails", PopupType.A_GetAdminSendMail, static (id, i) => new SentMailRow(
+            i % 3 == 0 ? "" : id, i % 4 == 0 ? [] : [.. AdminSamples.Players(i % 4 == 1 ? 1 : 5 * i)], false, Ts(i), Words[4], "Quà cuối tuần", [new(GiftType.Coin, 50_000), new(GiftType.Gem, 20), new(GiftType.AvatarFrame, 3)], [], id, i % 8 == 0)),
         List("staff-money", PopupType.A_GetAdminCurrencyUserLog, static (id, i) => new StaffCurrencyLogRow(Money(i), "BV-102938", id)),
         List("ticked", PopupType.A_GetTickList, static (id, i) => new TickRow(id, "BV-102938", Ts(i))),
         List("names", PopupType.A_GetHistoryChangeDisplayNameUser, static (_, i) => new FormerNameRow($"Heo May Mắn {i}", Ts(i)), Player),
@@ -52,7 +52,7 @@ internal static class ReportSamples
             world.Game.Loop.Enter(static () => AdminSamples.Open(PopupType.A_GetTransactionHistory));
         })
         { Wait = 30 },
-        List("codes", PopupType.A_GetGiftCode, static (id, i) => new GiftCodeRow($"{i}", $"VELMORA{2026 + i}", 0, id, i % 2 == 0 ? long.MaxValue : Ts(-700), Ts(i), Ts(i), 100_000, 20, 0, 1_204 / (i + 1))),
+        List("codes", PopupType.A_GetGiftCode, static (id, i) => new GiftCodeRow($"{i}", $"VELMORA{2026 + i}", 0, id, i % 2 == 0 ? long.MaxValue : Ts(-700), Ts(i), Ts(i), 100_000, 20, 0, 1_204 / (i + 1), i % 2 == 0 ? Words[4] : "", [.. AdminSamples.Players(i + 1)])),
         List("cards", PopupType.A_GetGiftingUser, static (id, i) => new GivenCardRow(id, (byte)(i % 10), Ts(i)), () => AdminToolCommand.GetGiftingUserSend, static () => "BV-102938"),
         List("top-cards", PopupType.A_GetGiftingUserLeaderboard, static (id, i) => new CardCountRow(id, 120 / (i + 1)), () => AdminToolCommand.GetGiftingUserRecvLeaderboard),
         List("ban-ips", PopupType.A_GetAllBanIP, static (_, i) => new AddressBanRow($"100.64.{i}.7", Words[i % 4], "BV-102938", i % 4 != 3, Ts(i))),

@@ -66,9 +66,10 @@ public sealed class ScheduleFormTests : IDisposable
             (PopupType.A_NotifyInGame, ["", "Hello", ""], Command.NotifyInGame, null, null, null),
             (PopupType.A_NotifyInGame, ["Chào", "", "7 8"], Command.NotifyInGame, new() { [AdminKey.Notice] = new Map { [39] = "Chào", [10] = "" }, [AdminKey.IsNotice] = true, [AdminKey.UserIds] = new[] { "7", "8" } }, null, NotDone),
             (PopupType.A_CreateGiftCode, ["TETVUIVE2027", "0"], Command.CreateGiftCode, null, null, null),
-            (PopupType.A_CreateGiftCode, ["TETVUIVE2027", "2", "", "500", "", "", "1000", ""], Command.CreateGiftCode, new()
+            (PopupType.A_CreateGiftCode, ["TETVUIVE2027", "2", "", "500", "", "", "1000", "", "Tết"], Command.CreateGiftCode, new()
             {
                 [AdminKey.GiftCode] = new Map { [20] = "TETVUIVE2027", [22] = 0, [25] = 1000L, [26] = 2_592_001_000L, [28] = 500, [29] = 0, [30] = 0, [31] = 2 },
+                [AdminKey.Reason] = "Tết",
             }, Done, NotDone),
             (PopupType.A_SendMail, ["", "7", "Quà", "", "", "1x"], Command.SendMail, null, null, null),
             (PopupType.A_SendMail, ["", "7  8", "Quà", "", "$a|b|c", "100", "", "", "", "", "", "3 7"], Command.SendMail, new()
@@ -158,7 +159,7 @@ public sealed class ScheduleFormTests : IDisposable
         const string Rewards = "\"rewards\":[{\"type\":0,\"value\":1000},{\"type\":12,\"value\":5}],\"timeClaim\":1700000000000";
         (short Result, string? Json, string[] Rows, bool IsError)[] cases =
         [
-            (0, $$"""{"QuestsClaimed":[{"questType":1,"day":3,{{Rewards}}}],"daysClaimed":[{"day":3,{{Rewards}}}]}""", ["day: 3\nreward: 1K Coin, 5 12, \n11/14/2023 22:13", "WinPublicMatch\nreward: 1K Coin, 5 12, \n11/14/2023 22:13"], false),
+            (0, $$"""{"QuestsClaimed":[{"questType":1,"day":3,{{Rewards}}}],"daysClaimed":[{"day":3,{{Rewards}}}]}""", ["day: 3\nreward: 1K Coin, 5 12, \n14/11/2023 22:13", "WinPublicMatch\nreward: 1K Coin, 5 12, \n14/11/2023 22:13"], false),
             (9, null, [], false),
             (3, null, [], true),
             (0, "{", [], false),

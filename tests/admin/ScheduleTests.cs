@@ -253,6 +253,51 @@ public sealed class ScheduleTests : IDisposable
     }
 
     [Fact]
+    public void Who_gave_what_to_whom_and_why_can_be_read()
+    {
+        Assert.Equal(Ok, Ask(AdminToolCommand.EditProfileUser, (AdminKey.UserId, other.Id), (AdminKey.User, new Dictionary<byte, object?> { [Key.UserCurrency] = new Dictionary<byte, object?> { [Key.Coin] = 500L }, [Key.Reason] = "Lost a hand" })));
+        Assert.Equal(Ok, Ask(AdminToolCommand.AddSpecialBundle, (AdminKey.UserId, other.Id), (AdminKey.Selector, 0), (AdminKey.Reason, "Bought in vain")));
+        var changes = Rows(AdminToolCommand.GetAdminCurrencyLogUser, StaffCurrencyLogRow.Read, (AdminKey.UserId, other.Id));
+        Assert.All(changes, c => Assert.Equal((me.Id, other.Id), (c.AdminUserId, c.UserId)));
+        Assert.Equal(["Bought in vain", "Lost a hand"], changes.Select(static c => c.Change.Log).Distinct());
+        Assert.Contains(changes, static c => c.Change is { Log: "Bought in vain", CurrencyType: CurrencyType.Gem, Amount: > 0 });
+
+        // A code for whoever types it, and one of many.
+        Assert.Equal(Ok, Ask(AdminToolCommand.CreateGiftCode, (AdminKey.Reason, "For the fair"), (AdminKey.GiftCode, new Dictionary<byte, object?>
+        {
+            [GiftCodeKey.Code] = "",
+            [GiftCodeKey.Count] = 300,
+            [GiftCodeKey.Coin] = 700,
+            [GiftCodeKey.Start] = Now,
+            [GiftCodeKey.End] = Now + Clock.Day,
+        })));
+        var codes = Rows(AdminToolCommand.GetGiftCode, GiftCodeRow.Read);
+        Assert.Equal(300, codes.Count(codes[0].IsMadeWith));
+        Call("POST", $"api/1/GiftCode/{other.Id}", other, $$"""{"giftCode":"{{codes[7].GiftCode}}"}""");
+        var used = Rows(AdminToolCommand.GetGiftCode, GiftCodeRow.Read)[7];
+        Assert.Equal((me.Id, "For the fair", 1, other.Id), (used.UserIdCreated, used.Reason, used.UsedCount, Assert.Single(used.UserIds)));
+
+        // A letter without a name under it.
+        Assert.Equal(Ok, Ask(AdminToolCommand.SendMail, (AdminKey.Mail, new Dictionary<byte, object?>
+        {
+            [StaffMailKey.Receivers] = (string[])[other.Id],
+            [StaffMailKey.Title] = "For you",
+            [StaffMailKey.Content] = "Have fun",
+            [StaffMailKey.IsLocalization] = false,
+            [StaffMailKey.Gifts] = new object?[] { new object?[] { (byte)GiftType.Gem, 40 } },
+        })));
+        Call("POST", $"api/1/Mail/{other.Id}", other, $$"""{"ParameterCode":"ReceiveMail","mailId":"{{server.Store.First("SELECT max(id) FROM mail", static r => r.GetInt64(0))}}"}""");
+        Assert.Equal(
+            [$"Thư của nhân viên “For you” (do {me.DisplayName} gửi)", $"Mã quà {used.GiftCode} (do {me.DisplayName} tạo)"],
+            Rows(AdminToolCommand.GetCurrencyLogUser, CurrencyLogRow.Read, (AdminKey.UserId, other.Id)).Take(2).Select(static r => r.Log));
+
+        // Even when the account is gone it was a letter to one player.
+        Do(() => server.Game.Get<Mail>().OnGone(other));
+        var letter = Rows(AdminToolCommand.GetHistorySendMail, SentMailRow.Read)[0];
+        Assert.Equal((me.Id, "", false, other.Id), (letter.AdminUserId, letter.UserIdSend, letter.IsForAll, Assert.Single(letter.UserIds)));
+    }
+
+    [Fact]
     public void What_players_take_in_the_two_events_is_counted_and_can_be_looked_up()
     {
         Assert.Equal((short)NewYearChallengesReturnCode.PlayerDataNull, Log(AdminToolCommand.GetEventNewYearChallenges, Key.NewYearChallenges).Code);
@@ -289,6 +334,9 @@ public sealed class ScheduleTests : IDisposable
         int Total(AdminToolCommand command, params string[] way) =>
             way.Aggregate(JsonDocument.Parse(Send(command, (AdminKey.Selector, 0)).GetString(AdminKey.Rows)!).RootElement, static (at, name) => at.GetProperty(name)).GetInt32();
     }
+
+    private T[] Rows<T>(AdminToolCommand command, Func<object?[], T> read, params (byte Key, object? Value)[] values) =>
+        [.. Send(command, values).GetObjects(AdminKey.Rows)!.Cast<object?[]>().Select(read)];
 
     private static string Text(WebAnswer answer) => System.Text.Encoding.UTF8.GetString(answer.Body);
 

@@ -86,7 +86,7 @@ public partial class PlayerConsolePanel : View
     private void Draw()
     {
         string nobody = LocalizationManager.GetText("popup_adtool_usernull");
-        (displayNameTxt.Text, userIdField.Text, userRoleTxt.Text) = (userUnit?.DisplayName ?? nobody, userUnit?.UserId ?? nobody, userUnit?.UserRole.ToString() ?? nobody);
+        (displayNameTxt.Text, userIdField.Text, userRoleTxt.Text) = (userUnit?.DisplayName ?? nobody, userUnit?.UserId ?? nobody, userUnit == null ? nobody : LocalizationManager.GetText($"adtool_role_{userUnit.UserRole}"));
         onlineStatusTxt.Text = !isFound ? LocalizationManager.GetText("popup_shop_updating")
             : userOnlineStatus is { OnlineStatus: OnlineStatus.Offline, TsLastSeen: > 0 } ? LocalizationManager.GetText("friends_lastonline", ("time", Away(userOnlineStatus.TsLastSeen, Data.CurrentMillitime)))
             : PresenceTexts.Of(userOnlineStatus, Data.CurrentMillitime);

@@ -62,6 +62,12 @@ public sealed class AdminCall(AdminToolCommand command)
     public void Send(AnswerCallback onAnswer, ErrorCallback? onError = null, int window = DoubleTaps.UsualWindow) =>
         Api.AdminTool(command, Parameters, onAnswer, onError, window: window);
 
+    /// <summary>There is no answer because the same was asked a moment ago.</summary>
+    public static bool IsRepeated(CustomOperationResponse? error) => error is { ReturnCode: ErrorCode.Ok };
+
+    /// <summary>The server doesn't let this member of the staff do it.</summary>
+    public static bool IsRefused(CustomOperationResponse? error) => error is { ReturnCode: ErrorCode.OperationNotAuthorized };
+
     /// <summary>The same command with the same values.</summary>
     public bool IsSame(AdminCall? other) => other?.Command == Command && ParameterText.Of(other.Parameters) == ParameterText.Of(Parameters);
 
@@ -69,14 +75,14 @@ public sealed class AdminCall(AdminToolCommand command)
     {
         sent?.Invoke();
         Sent?.Invoke();
-        Send(answer => End(answer.Result == 0, answered), _ => End(false, answered));
+        Send(answer => End(answer.Result == 0, Failure, answered), error => End(false, IsRefused(error) ? "adtool_refused" : Failure, answered));
     }
 
-    private void End(bool isDone, Action? answered)
+    private void End(bool isDone, string? failure, Action? answered)
     {
         answered?.Invoke();
         (isDone ? Done : Failed)?.Invoke();
-        if ((isDone ? Success : Failure) is { } text)
+        if ((isDone ? Success : failure) is { } text)
         {
             Tell(text);
         }

@@ -35,13 +35,23 @@ public abstract class AdminList<T>(string caption) : ToolAdmin(caption)
 {
     private const string Nothing = "adtool_list_empty";
 
+    /// <summary>What the web side says when the account is out of reach.</summary>
+    private const int Forbidden = 403;
+
+    /// <summary>Space between the start of a row and its cells, and from their end to the end of the list.</summary>
+    private static readonly (double Start, double End) Edge = (12, 28);
+
     private readonly RowList list = new() { Gap = 6 };
     private readonly EmptyState empty = new() { Picture = Runtime.Content.Picture("object/clipboard.webp") };
     private readonly Tabs tabs = new() { Classes = { "segment" } };
     private readonly Tabs innerTabs = new() { Classes = { "segment" } };
+    private readonly GameButton moreBtn = new() { Classes = { "small" }, HorizontalAlignment = Avalonia.Layout.HorizontalAlignment.Center, Margin = new Thickness(0, 8, 0, 0), IsVisible = false };
     private List<T> rows = [];
     private T[] shown = [];
     private AdminCall? asked;
+
+    /// <summary>Stands for the question that went to the web side last, and whom it was about.</summary>
+    private (object Id, string? UserId)? askedWeb;
     private double nextPress;
     private (string Text, string? Button) state = (Nothing, null);
 
@@ -51,17 +61,17 @@ public abstract class AdminList<T>(string caption) : ToolAdmin(caption)
     /// <summary>Makes a row of what lies under <see cref="AdminKey.Rows"/>.</summary>
     protected Func<object?[], T>? Read { get; init; }
 
-    /// <summary>Asks the web side instead; each entry of its "data" is read by <see cref="ReadWeb"/>.</summary>
-    protected Action<Action<JsonElement>, Action<string>>? Web { get; init; }
+    /// <summary>Asks the web side instead, for the rows after so many; each entry of its "data" is read by <see cref="ReadWeb"/>.</summary>
+    protected Action<int, Action<JsonElement>, Action<string>>? Web { get; init; }
     protected Func<JsonElement, T>? ReadWeb { get; init; }
+
+    /// <summary>How many rows the web side tells at once.</summary>
+    protected int WebLimit { get; init; }
 
     protected ListColumn<T>[] Columns { get; init; } = [];
 
     /// <summary>Seconds between two refreshes. Another question is sent at once.</summary>
     protected double Pause { get; init; }
-
-    /// <summary>The pause also holds for another question.</summary>
-    protected bool IsPauseStrict { get; init; }
 
     // What stands beside the title, as it is written: while it asks, with the number of rows, after a failure, and for an answer without rows.
     protected string? Loading { get; init; }
@@ -90,26 +100,29 @@ public abstract class AdminList<T>(string caption) : ToolAdmin(caption)
 
     protected static ListCell<T> Player(Func<T, string> userId) => new PlayerCell<T>(userId);
 
+    /// <summary>Who of the staff did it. Where nobody is named it was the server's operator.</summary>
+    protected static ListCell<T> By(Func<T, string> userId) => new NamesCell<T>(r => [userId(r)], "report_by") { Nobody = static _ => "report_operator" };
+
     protected static ListCell<T> Text(Func<T, string?> read, string label = "", int lines = 1) => new TextCell<T>(read, label) { Lines = lines };
 
     /// <summary>A number with its thousands apart.</summary>
     protected static ListCell<T> Number(Func<T, long> read, string label = "") => new TextCell<T>(r => read(r).ToString("N0", CultureInfo.CurrentCulture), label) { Look = "number" };
 
-    protected static ListCell<T> Flag(Func<T, bool> read, string label = "") => new TextCell<T>(r => read(r).ToString(), label);
+    /// <summary>A text of the game itself, by its key.</summary>
+    protected static ListCell<T> Word(Func<T, string> key, string label = "") => new TextCell<T>(r => LocalizationManager.Written(key(r)), label);
 
-    /// <summary>The name of a member; a value without one shows as its number.</summary>
-    protected static ListCell<T> Member<TName>(Func<T, TName> read, string label = "")
-        where TName : struct, Enum => new TextCell<T>(r => read(r).ToString(), label);
+    /// <param name="never">What a time that is no date shows: the key of a text, or the text itself.</param>
+    protected static ListCell<T> Date(Func<T, long> read, string pattern, string label = "", string never = "-") => new TextCell<T>(r => AdminTime.Write(read(r), pattern, LocalizationManager.Written(never)), label);
 
-    /// <param name="never">What a time that is no date shows.</param>
-    protected static ListCell<T> Date(Func<T, long> read, string pattern, string label = "", string never = "-") => new TextCell<T>(r => AdminTime.Write(read(r), pattern, never), label);
-
-    /// <summary>An amount beside the picture of its currency.</summary>
-    protected static ListCell<T> Currency(Func<T, long> amount, Func<T, CurrencyType> type, string label = "") => new TextCell<T>(r => amount(r).ToString("N0", CultureInfo.CurrentCulture), label)
+    /// <summary>An amount beside the picture of its currency, or its name where it has none.</summary>
+    protected static ListCell<T> Currency(Func<T, long> amount, Func<T, CurrencyType> type) => new TextCell<T>(r => $"{amount(r).ToString("N0", CultureInfo.CurrentCulture)}{NameOf(type(r))}", "")
     {
         Look = "number",
         Picture = r => CurrencyEffectManager.Pictures.GetValueOrDefault(type(r)),
     };
+
+    private static string NameOf(CurrencyType type) =>
+        type switch { CurrencyType.MMR => "report_mmr", CurrencyType.Point => "report_point", _ => null } is { } name ? $" {LocalizationManager.GetText(name)}" : "";
 
     /// <summary>A text that can be copied.</summary>
     protected static ListCell<T> Copy(Func<T, string?> read) => new CopyCell<T>(read);
@@ -118,7 +131,19 @@ public abstract class AdminList<T>(string caption) : ToolAdmin(caption)
     {
         if (Web != null)
         {
-            AskWeb();
+            bool isSameWeb = askedWeb is { } last && last.UserId == userUnit?.UserId;
+            if (!isSameWeb || Loop.Time >= nextPress)
+            {
+                nextPress = Loop.Time + Pause;
+                if (!isSameWeb)
+                {
+                    Show([]);
+                }
+
+                Wait();
+                AskWeb(0);
+            }
+
             return;
         }
 
@@ -128,7 +153,7 @@ public abstract class AdminList<T>(string caption) : ToolAdmin(caption)
         }
 
         bool isSame = query.IsSame(asked);
-        if (Loop.Time < nextPress && (isSame || IsPauseStrict))
+        if (isSame && Loop.Time < nextPress)
         {
             return;
         }
@@ -143,9 +168,15 @@ public abstract class AdminList<T>(string caption) : ToolAdmin(caption)
         // Only the answer to this very question counts.
         var (question, status, before) = (asked!, Status, state);
         Wait();
-        Send(question, answer => Is(question, () => Take(answer)), repeated => Is(question, () =>
+        Send(question, answer => Is(question, () => Take(answer)), error => Is(question, () =>
         {
-            if (repeated == null || !isSame)
+            if (AdminCall.IsRefused(error))
+            {
+                Refuse();
+                return;
+            }
+
+            if (!AdminCall.IsRepeated(error) || !isSame)
             {
                 Fail();
                 return;
@@ -187,6 +218,8 @@ public abstract class AdminList<T>(string caption) : ToolAdmin(caption)
         list.RowHeight = 16 + Columns.Max(static c => c.Cells.Sum(static cell => cell.Height));
         list.RowSize = RowSize == null ? null : i => RowSize(shown[i]);
         empty.Pressed += PressRefresh;
+        moreBtn[!ContentControl.ContentProperty] = Texts.Follow("adtool_list_more");
+        moreBtn.Click += (_, _) => PressMore();
         FillTabs(tabs, Filters);
         tabs.SelectionChanged += (_, _) => Choose();
         innerTabs.SelectionChanged += (_, _) => Filter();
@@ -196,7 +229,8 @@ public abstract class AdminList<T>(string caption) : ToolAdmin(caption)
         var heads = MakeHeads();
         DockPanel.SetDock(bars, Dock.Top);
         DockPanel.SetDock(heads, Dock.Top);
-        return new Border { Classes = { "sunk" }, Padding = new Thickness(16, 14, 8, 14), Child = new DockPanel { Children = { bars, heads, list } } };
+        DockPanel.SetDock(moreBtn, Dock.Bottom);
+        return new Border { Classes = { "sunk" }, Padding = new Thickness(16, 14, 8, 14), Child = new DockPanel { Children = { bars, heads, moreBtn, list } } };
     }
 
     private static void FillTabs(Tabs bar, ListFilter<T>[] filters)
@@ -218,29 +252,97 @@ public abstract class AdminList<T>(string caption) : ToolAdmin(caption)
         }
     }
 
-    private void AskWeb()
+    private void AskWeb(int skip)
     {
-        if (Loop.Time < nextPress)
+        object id = new();
+        askedWeb = (id, userUnit?.UserId);
+        PopupManager.ShowLoading(true);
+        Web!(
+            skip,
+            answer => End(() =>
+            {
+                int result = answer.ValueKind == JsonValueKind.Object && answer.TryGetProperty("statusCode", out var code) && code.TryGetInt32(out int told) ? told : -1;
+                if (result == Forbidden)
+                {
+                    Refuse();
+                    return;
+                }
+
+                T[]? read = result != 0 ? null : answer.TryGetProperty("data", out var data) && data.ValueKind == JsonValueKind.Array ? [.. data.EnumerateArray().Select(r => ReadWeb!(r))] : [];
+                if (skip == 0)
+                {
+                    Take(read, WebLimit);
+                }
+                else
+                {
+                    Append(read, WebLimit);
+                }
+            }),
+            error => End(() =>
+            {
+                if (skip == 0)
+                {
+                    Fail(error);
+                }
+                else
+                {
+                    Append(null, 0);
+                }
+            }));
+
+        // The screen may have been opened for another player since: his rows are not these.
+        void End(Action then)
         {
+            PopupManager.ShowLoading(false);
+            if (askedWeb?.Id == id)
+            {
+                then();
+            }
+        }
+    }
+
+    /// <summary>Asks for the rows after those that are known.</summary>
+    private void PressMore()
+    {
+        moreBtn.IsEnabled = false;
+        if (Web != null)
+        {
+            AskWeb(rows.Count);
             return;
         }
 
-        nextPress = Loop.Time + Pause;
-        Wait();
-        PopupManager.ShowLoading(true);
-        Web!(
-            answer =>
-            {
-                PopupManager.ShowLoading(false);
-                bool isDone = answer.ValueKind == JsonValueKind.Object && answer.TryGetProperty("statusCode", out var code) && code.TryGetInt32(out int result) && result == 0;
-                Take(!isDone ? null : answer.TryGetProperty("data", out var data) && data.ValueKind == JsonValueKind.Array ? data.EnumerateArray().Select(r => ReadWeb!(r)) : []);
-            },
-            error =>
-            {
-                PopupManager.ShowLoading(false);
-                Fail(error);
-            });
+        var question = asked!;
+        var next = new AdminCall(question.Command);
+        foreach (var (key, value) in question.Parameters)
+        {
+            next[key] = value;
+        }
+
+        next[AdminKey.Skip] = rows.Count;
+        Send(next, answer => Is(question, () => Append(RowsOf(answer), LimitOf(next))), _ => Is(question, () => Append(null, 0)), DoubleTaps.NoWindow);
     }
+
+    /// <param name="read">Null when there was no answer: it can be asked for again.</param>
+    private void Append(IEnumerable<T>? read, int limit)
+    {
+        moreBtn.IsEnabled = true;
+        if (read == null)
+        {
+            PopupManager.TellError();
+            return;
+        }
+
+        int known = rows.Count;
+        rows.AddRange(read);
+        moreBtn.IsVisible = IsFull(rows.Count - known, limit);
+        Narrow(static (list, count) => list.Refresh(count));
+        Status = Total?.Invoke(shown.Length) ?? "";
+    }
+
+    private static int LimitOf(AdminCall question) => question.Parameters.GetValueOrDefault(AdminKey.Limit) as int? ?? 0;
+
+    /// <summary>There were as many as asked for, so there may be more.</summary>
+    private static bool IsFull(int count, int limit) => limit > 0 && count >= limit;
 
     private void Wait()
     {
@@ -248,10 +350,11 @@ public abstract class AdminList<T>(string caption) : ToolAdmin(caption)
         Tell("adtool_list_asking");
     }
 
-    private void Take(CustomOperationResponse answer) => Take(RowsOf(answer));
+    private void Take(CustomOperationResponse answer) => Take(RowsOf(answer), LimitOf(asked!));
 
     /// <param name="read">Null when the answer had no list.</param>
-    internal void Take(IEnumerable<T>? read)
+    /// <param name="limit">How many were asked for, if there may be more.</param>
+    internal void Take(IEnumerable<T>? read, int limit = 0)
     {
         var next = new List<T>();
         try
@@ -266,6 +369,7 @@ public abstract class AdminList<T>(string caption) : ToolAdmin(caption)
         }
 
         Show(next);
+        moreBtn.IsVisible = IsFull(next.Count, limit);
         if (read == null)
         {
             TellFailure();
@@ -285,7 +389,20 @@ public abstract class AdminList<T>(string caption) : ToolAdmin(caption)
         TellFailure();
     }
 
-    private void TellFailure() => Tell("adtool_list_failed", "general_retry_btn");
+    /// <summary>What failed can be asked again at once.</summary>
+    private void TellFailure()
+    {
+        (asked, nextPress, moreBtn.IsVisible) = (null, 0, false);
+        Tell("adtool_list_failed", "general_retry_btn");
+    }
+
+    /// <summary>Asking again would not help.</summary>
+    private void Refuse()
+    {
+        Status = "";
+        Show([]);
+        Tell("adtool_refused");
+    }
 
     /// <summary>What stands in place of rows.</summary>
     private void Tell(string text, string? button = null)
@@ -297,6 +414,7 @@ public abstract class AdminList<T>(string caption) : ToolAdmin(caption)
     private void Show(List<T> next)
     {
         rows = next;
+        (moreBtn.IsVisible, moreBtn.IsEnabled) = (false, true);
         Filter();
     }
 
@@ -318,19 +436,30 @@ public abstract class AdminList<T>(string caption) : ToolAdmin(caption)
         Filter();
     }
 
-    private void Filter()
+    private void Filter() => Narrow(static (list, count) => list.Refresh(count, 0));
+
+    /// <param name="show">Fills the list with so many rows.</param>
+    private void Narrow(Action<RowList, int> show)
     {
         var filter = Filters.ElementAtOrDefault(tabs.SelectedIndex);
         var inner = filter?.Inner.ElementAtOrDefault(innerTabs.SelectedIndex);
         var left = rows.Where(r => filter?.Has(r) != false && inner?.Has(r) != false);
         shown = [.. Order?.Invoke(left) ?? left];
-        list.Refresh(shown.Length, 0);
+        show(list, shown.Length);
     }
 
     private Grid MakeHeads()
     {
-        var heads = new Grid { Margin = new Thickness(12, 0, 44, 8), ColumnSpacing = 16, IsVisible = Columns.Any(static c => c.Heading != null) };
+        // As wide as the rows, which a scroll bar makes narrower.
+        var heads = new Grid { Margin = new Thickness(Edge.Start, 0, 0, 8), HorizontalAlignment = Avalonia.Layout.HorizontalAlignment.Left, ColumnSpacing = 16, IsVisible = Columns.Any(static c => c.Heading != null) };
         Lay(heads, Columns.Select(static c => new TextBlock { Classes = { "head" }, [!TextBlock.TextProperty] = Texts.Follow(c.Heading ?? "adtool_none") }));
+        list.PropertyChanged += (_, e) =>
+        {
+            if (e.Property == ScrollViewer.ViewportProperty)
+            {
+                heads.Width = Math.Max(0, list.Viewport.Width - Edge.Start - Edge.End);
+            }
+        };
         return heads;
     }
 
@@ -373,7 +502,7 @@ public abstract class AdminList<T>(string caption) : ToolAdmin(caption)
         public Row(AdminList<T> owner, Grid grid, Action<T>[] fills)
         {
             (this.owner, this.fills) = (owner, fills);
-            Content = new Border { Classes = { "row" }, Padding = new Thickness(12, 0), Margin = new Thickness(0, 0, 16, 0), Child = grid };
+            Content = new Border { Classes = { "row" }, Padding = new Thickness(Edge.Start, 0), Margin = new Thickness(0, 0, Edge.End - Edge.Start, 0), Child = grid };
             if (owner.RowButton is var (caption, press))
             {
                 var button = new GameButton { Classes = { "small" }, VerticalAlignment = Avalonia.Layout.VerticalAlignment.Center, [!ContentProperty] = Texts.Follow(caption) };

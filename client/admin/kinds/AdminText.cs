@@ -85,23 +85,24 @@ public abstract class AdminText(string caption) : ToolAdmin(caption)
                     Take(answer.ScriptData!);
                 }
             },
-            repeated =>
+            error =>
             {
-                if (asked == question && (repeated == null || !isSame))
+                if (asked == question && (!AdminCall.IsRepeated(error) || !isSame))
                 {
-                    Fail();
+                    Fail(AdminCall.IsRefused(error));
                 }
             });
     }
 
     internal void Take(CustomParameter answer) => lines.ForEach(l => l.Value.Text = l.Line.Read(answer) ?? l.Value.Text);
 
-    private void Fail()
+    private void Fail(bool isRefused)
     {
+        nextPress = 0;
         lines.ForEach(static l => l.Value.Text = l.Line.Failed ?? l.Value.Text);
-        if (Failure != null)
+        if ((isRefused ? "adtool_refused" : Failure) is { } text)
         {
-            AdminCall.Tell(Failure);
+            AdminCall.Tell(text);
         }
     }
 

@@ -2,12 +2,11 @@ using System.Globalization;
 
 namespace Velmora.Client;
 
-/// <summary>Times as the staff read them. Each list has a pattern of its own.</summary>
+/// <summary>Times as the staff read them: the day first, as everywhere.</summary>
 public static class AdminTime
 {
-    public const string Minute = "dd-MM-yyyy HH':'mm";
+    public const string Minute = "dd'/'MM'/'yyyy HH':'mm";
     public const string Second = "dd'/'MM'/'yyyy HH':'mm':'ss";
-    public const string Exact = "MM'/'dd'/'yyyy HH':'mm':'ss.fff";
 
     private static readonly long First = CustomDateTime.CurrentMillitime(DateTime.MinValue);
     private static readonly long Last = CustomDateTime.CurrentMillitime(DateTime.MaxValue);

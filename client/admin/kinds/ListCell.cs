@@ -29,9 +29,18 @@ public abstract record ListCell<T>
 
     /// <summary>The control that shows it, and how that is filled.</summary>
     internal abstract (Control View, Action<T> Fill) Make();
+
+    /// <summary>What stands before a value.</summary>
+    /// <param name="key">Of its text; none without one.</param>
+    protected static IEnumerable<Inline> LabelOf(string key)
+    {
+        var soft = new Avalonia.Markup.Xaml.MarkupExtensions.DynamicResourceExtension("TextSoft");
+        return key.Length == 0 ? [] : [new Run { [!Run.TextProperty] = Texts.Follow(key), [!TextElement.ForegroundProperty] = soft }, new Run(": ") { [!TextElement.ForegroundProperty] = soft }];
+    }
 }
 
-/// <summary>A text, behind a label that is shown as it is written.</summary>
+/// <summary>A text, behind a label.</summary>
+/// <param name="Label">The key of its text; empty without one.</param>
 internal sealed record TextCell<T>(Func<T, string?> Read, string Label) : ListCell<T>
 {
     /// <summary>The address of a picture before it.</summary>
@@ -42,13 +51,16 @@ internal sealed record TextCell<T>(Func<T, string?> Read, string Label) : ListCe
 
     internal override (Control View, Action<T> Fill) Make()
     {
-        var (label, value) = (new Run(Label) { [!TextElement.ForegroundProperty] = new Avalonia.Markup.Xaml.MarkupExtensions.DynamicResourceExtension("TextSoft") }, new Run());
+        var value = new Run();
         var text = new TextBlock { Classes = { "one", Look }, TextWrapping = Lines > 1 ? TextWrapping.Wrap : TextWrapping.NoWrap, MaxLines = Lines, VerticalAlignment = VerticalAlignment.Center };
-        text.Inlines!.AddRange([label, value]);
+        text.Inlines!.AddRange([.. LabelOf(Label), value]);
         var picture = new Image { Width = 26, Height = 26, IsVisible = Picture != null };
         void Fill(T row)
         {
             value.Text = Read(row) ?? "";
+
+            // Nothing to say, nothing to call it.
+            text.IsVisible = Label.Length == 0 || value.Text.Length > 0;
 
             // What is cut off can be read all the same.
             ToolTip.SetTip(text, value.Text.Length > 24 ? value.Text : null);
@@ -86,32 +98,53 @@ internal sealed record PlayerCell<T>(Func<T, string> UserId) : ListCell<T>
     internal override (Control View, Action<T> Fill) Make()
     {
         var avatar = new UIAvatar { Width = 42, Height = 42, isPlayAnimationFrame = false };
-        var name = new TextBlock { Classes = { "strong", "one" }, VerticalAlignment = VerticalAlignment.Center, [!TextBlock.TextProperty] = avatar[!UIAvatar.DisplayNameProperty] };
+        var name = new TextBlock { Classes = { "strong", "one" }, VerticalAlignment = VerticalAlignment.Center };
         DockPanel.SetDock(avatar, Dock.Left);
         var view = new DockPanel { HorizontalSpacing = 12, Children = { avatar, name } };
-        return (view, row => Show(view, avatar, UserId(row)));
-    }
-
-    internal static void Show(Control view, UIAvatar avatar, string userId)
-    {
-        view.IsVisible = userId.Length > 0;
-        if (userId.Length > 0)
+        string id = "";
+        avatar.PropertyChanged += (_, e) =>
         {
-            avatar.Init(Api.GetUserUnitFromUserId(userId));
+            if (e.Property == UIAvatar.DisplayNameProperty)
+            {
+                Write();
+            }
+        };
+        return (view, row =>
+        {
+            id = UserId(row);
+            view.IsVisible = id.Length > 0;
+            if (id.Length > 0)
+            {
+                avatar.Init(Api.GetUserUnitFromUserId(id));
+                Write();
+            }
         }
+        );
+
+        // Whose name isn't known, or who is gone, is still somebody.
+        void Write() => name.Text = avatar.DisplayName.Length > 0 ? avatar.DisplayName : id;
     }
 }
 
-/// <summary>A player's name alone, for a player whom the row is not mainly about.</summary>
-internal sealed record NameCell<T>(Func<T, string> UserId, string Label = "") : ListCell<T>
+/// <summary>Players by their names alone, whom the row is not mainly about.</summary>
+/// <param name="Label">The key of its text; empty without one.</param>
+internal sealed record NamesCell<T>(Func<T, string[]> UserIds, string Label = "") : ListCell<T>
 {
+    /// <summary>The key of what stands there when nobody is named. Without one the cell stays empty.</summary>
+    public Func<T, string>? Nobody { get; init; }
+
     internal override (Control View, Action<T> Fill) Make()
     {
-        // It only follows the player's name, so it takes no space.
-        var avatar = new UIAvatar { Width = 0, Height = 0, isPlayAnimationFrame = false };
-        var text = new TextBlock { Classes = { "one" } };
-        text.Inlines!.AddRange([new Run(Label), new Run { [!Run.TextProperty] = avatar[!UIAvatar.DisplayNameProperty] }]);
-        var view = new Panel { Children = { avatar, text } };
-        return (view, row => PlayerCell<T>.Show(view, avatar, UserId(row)));
+        var names = new PlayerNames();
+        var text = new TextBlock { Classes = { "one" }, TextWrapping = Lines > 1 ? TextWrapping.Wrap : TextWrapping.NoWrap, MaxLines = Lines };
+        text.Inlines!.AddRange([.. LabelOf(Label), names.Text]);
+        names.Content = text;
+        return (names, row =>
+        {
+            string[] ids = [.. UserIds(row).Where(static id => id.Length > 0)];
+            names.IsVisible = ids.Length > 0 || Nobody != null;
+            names.Show(ids, Nobody?.Invoke(row) ?? "");
+        }
+        );
     }
 }

@@ -14,10 +14,10 @@ public sealed class GetAllBanPopup : AdminList<BanRow>
         (Total, Missing, Failure) = (static n => $"Total: {n}", "Total: FAIL", "Total: FAIL");
         Columns =
         [
-            new(2, Player(static r => r.UserId)),
-            new(2, Text(static r => r.IsChat ? "Chat" : "Normal", "Type: "), Text(static r => r.UserIdCreate, "UserIdCreate: ")),
-            new(2.9, Date(static r => r.TsCreated, AdminTime.Exact, "TsCreated: "), Date(static r => r.TsExpired, AdminTime.Exact, "TsExpired: ", "MAX")),
-            new(2.5, Text(static r => r.Reason, "Reason: ", lines: 2)),
+            new(2, Player(static r => r.UserId)) { Heading = "adtool_player" },
+            new(2.2, Word(static r => r.IsChat ? "report_ban_chat" : "report_ban_all"), By(static r => r.UserIdCreate)) { Heading = "report_kind" },
+            new(2.4, Date(static r => r.TsCreated, AdminTime.Second, "report_since"), Date(static r => r.TsExpired, AdminTime.Second, "report_until", "report_for_good")) { Heading = "report_time" },
+            new(2.8, Text(static r => r.Reason, lines: 3)) { Heading = "adtool_reason" },
         ];
     }
 }

@@ -18,6 +18,7 @@ public sealed class CreateGiftCodePopup : AdminForm
         var pigSkin = Add(new NumberEntry<int>("adtool_pigskin"));
         var start = Add(new TimeEntry("adtool_start") { Empty = static () => Data.CurrentMillitime });
         var end = Add(new TimeEntry("adtool_giftcode_end") { Empty = () => start.Value + UsualLife });
+        var reason = Add(new TextEntry("adtool_reason") { IsLong = true });
         HasClear = true;
         Call = () => new(AdminToolCommand.CreateGiftCode)
         {
@@ -32,6 +33,7 @@ public sealed class CreateGiftCodePopup : AdminForm
                 [GiftCodeKey.PigSkin] = pigSkin.Value,
                 [GiftCodeKey.Count] = count.Value,
             },
+            [AdminKey.Reason] = reason.Text,
             Asks = true,
             Success = SetEventPopup.Done,
             Failure = SetEventPopup.NotDone,

@@ -11,8 +11,6 @@ namespace Velmora.Client;
 internal sealed record EventClaims(
     Action<AdminToolCommand, string, AnswerCallback, ErrorCallback> Send, byte Key, short Nothing, Func<JsonElement, IEnumerable<string>> Read)
 {
-    private const string Pattern = "MM'/'dd'/'yyyy HH':'mm";
-
     public static readonly EventClaims NewYear = new(
         static (command, id, ok, error) => Api.NewYearChallengesRequestInfoLog(command, id, ok, error),
         PlayerParameterCode.NewYearChallenges,
@@ -26,7 +24,7 @@ internal sealed record EventClaims(
         (short)SpendGemsReturnCode.Ok,
         static told => Rows(told, "TierClaimed").Select(static r => $"day: {Number(r, "day")}\ntier: {Number(r, "tier")}\n{End(r)}"));
 
-    private static string End(JsonElement row) => $"reward: {Rewards(row)}\n{AdminTime.Write(Number(row, "timeClaim"), Pattern)}";
+    private static string End(JsonElement row) => $"reward: {Rewards(row)}\n{AdminTime.Write(Number(row, "timeClaim"), AdminTime.Minute)}";
 
     /// <summary>A claim must have its list of rewards, even an empty one: without it the row makes no sense.</summary>
     private static string Rewards(JsonElement row) => string.Concat(

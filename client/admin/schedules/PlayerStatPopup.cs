@@ -10,8 +10,6 @@ namespace Velmora.Client;
 /// <summary>All that the server counts of one player.</summary>
 public sealed class PlayerStatPopup : AdminText
 {
-    private const string Pattern = "dd'-'MM'-'yyyy HH':'mm':'ss";
-
     private static readonly (string Label, byte Group, byte Key)[] Counts =
     [
         ("Coin: ", StatKey.Currency, Key.Coin), ("Gem: ", StatKey.Currency, Key.Gem), ("PigSkin: ", StatKey.Currency, Key.PigSkin), ("TotalPigSkin: ", StatKey.Currency, Key.TotalPigSkin),
@@ -73,7 +71,7 @@ public sealed class PlayerStatPopup : AdminText
 
     private static string Vip(int exp) => $"{IngameManager.instance.vipConfigGame.GetVipLevelItem(exp).Level} {Number(exp)}";
 
-    private static string Date(CustomParameter answer, byte key) => answer.ContainsKey(key) ? AdminTime.Write(answer.GetLong(key), Pattern) : "Fail";
+    private static string Date(CustomParameter answer, byte key) => answer.ContainsKey(key) ? AdminTime.Write(answer.GetLong(key), AdminTime.Second) : "Fail";
 
     private string Call(string number)
     {

@@ -3,8 +3,6 @@ namespace Velmora.Client;
 /// <summary>Tells when the timed features run, as this game knows it.</summary>
 public sealed class ToolAdminGetEventInfoPopup : AdminMenu
 {
-    private const string Pattern = "dd'/'MM'/'yyyy HH':'mm':'ss.fff";
-
     internal static readonly (string Caption, Func<DataCenter, string> Tell)[] Boxes =
     [
         ("adtool_event_tournament", static d => $"StartTournamentMillisecond: \n{D(d.Tournament.Start)}\n\nStopTournamentMillisecond: \n{D(d.Tournament.Stop)}\n\nTournamentSeason: \n{d.Tournament.Season}\n\n"),
@@ -30,5 +28,5 @@ public sealed class ToolAdminGetEventInfoPopup : AdminMenu
     public ToolAdminGetEventInfoPopup()
         : base("adtool_event_info") => Groups = [new(null, Array.ConvertAll(Boxes, static b => new MenuButton(b.Caption, () => AdminCall.Tell(b.Tell(Data)))))];
 
-    private static string D(long milliseconds) => AdminTime.Write(milliseconds, Pattern);
+    private static string D(long milliseconds) => AdminTime.Write(milliseconds, AdminTime.Second);
 }

@@ -58,10 +58,10 @@ public sealed class ToolAdminGetStatisticsPopup : AdminMenu
         foreach (var quest in Members(told, "dailyQuests"))
         {
             text.Append($"{quest.Name}:\n");
-            Write(text, quest.Value);
+            Write(text, quest.Value).Append('\n');
         }
 
-        text.Append($"\n{Line}Reward claimed:\n");
+        text.Append($"{Line}Reward claimed:\n");
         return Write(text, Find(told, "rewardsClaimed")).ToString();
     }
 
@@ -71,10 +71,10 @@ public sealed class ToolAdminGetStatisticsPopup : AdminMenu
         foreach (var group in Members(told, "Tiers"))
         {
             text.Append($"{group.Name}:\n");
-            Write(text, group.Value, "Tier ");
+            Write(text, group.Value, "Tier ").Append('\n');
         }
 
-        text.Append($"\n{Line}Total Day Spend Gems:\n");
+        text.Append($"{Line}Total Day Spend Gems:\n");
         return Write(text, Find(told, "Days")).ToString();
     }
 

@@ -47,6 +47,9 @@ public sealed class IAPManager : IStoreListener
     /// </summary>
     public static bool IsSelling => !HasInit || Array.Exists(instance!.products, static p => instance!.store.Find(p.productId)?.IsAvailable == true);
 
+    /// <summary>What the store sells, also while it isn't open; null for what it never sold.</summary>
+    internal static IAPProductItem? Sold(IAPProductType type) => instance?.Find(type);
+
     /// <summary>None while the store isn't open, or when it doesn't know the product.</summary>
     public static StoreProduct? GetProduct(IAPProductType type) => HasInit && instance!.Find(type) is { } product ? instance.store.Find(product.productId) : null;
 

@@ -46,7 +46,7 @@ internal sealed class LogReports(GameServer server) : Feature(server)
     private static string Names(params CurrencyType[] currencies) => string.Join(", ", currencies.Select(static c => $"'{c}'"));
 
     /// <summary>Of one month, or of all time when none is named.</summary>
-    private static void GetCurrencyLog(Request request)
+    private void GetCurrencyLog(Request request)
     {
         string month = request.Get(AdminKey.Month, "");
         var start = DateTimeOffset.MinValue;
@@ -62,13 +62,13 @@ internal sealed class LogReports(GameServer server) : Feature(server)
             month.Length > 0 ? start.AddMonths(1).ToUnixTimeMilliseconds() : long.MaxValue);
     }
 
-    private static void AnswerLog(Request request, string rows, long from = long.MinValue, long to = long.MaxValue)
+    private void AnswerLog(Request request, string rows, long from = long.MinValue, long to = long.MaxValue)
     {
         var read = Reader(request);
         request.AnswerRows(MostRows, $"{rows} ORDER BY ts DESC, id DESC", r => read(r).Wire, Staff.Target(request).Id, from, to);
     }
 
-    private static void GetStaffCurrencyLog(Request request)
+    private void GetStaffCurrencyLog(Request request)
     {
         var read = Reader(request);
         request.AnswerRows(
@@ -79,14 +79,27 @@ internal sealed class LogReports(GameServer server) : Feature(server)
     }
 
     /// <summary>Staff read the log in their own language, but what one of them has written as it is.</summary>
-    private static Func<SqliteDataReader, CurrencyLogRow> Reader(Request request)
+    private Func<SqliteDataReader, CurrencyLogRow> Reader(Request request)
     {
         bool isEnglish = request.Account.Read(PlayerRecords.Profile).Language == ChatKey.English;
         return r =>
         {
             var (amount, value, reason) = (r.GetInt64(0), r.GetInt64(1), r.GetString(2));
-            return new(amount, value - amount, value, r.IsDBNull(5) ? Reasons.Read(reason, isEnglish) : reason, Enum.Parse<CurrencyType>(r.GetString(3)), r.GetInt64(4));
+            return new(amount, value - amount, value, r.IsDBNull(5) ? Explain(reason, isEnglish) : reason, Enum.Parse<CurrencyType>(r.GetString(3)), r.GetInt64(4));
         };
+    }
+
+    /// <summary>Of what staff have given by a code or letter, the log has only its number: here it tells which one that is, and whose.</summary>
+    private string Explain(string reason, bool isEnglish)
+    {
+        if (reason.Split(' ') is not [(GiftCodes.Reason or StaffMail.Reason) and var code, var number] || !long.TryParse(number, NumberStyles.None, CultureInfo.InvariantCulture, out long id))
+        {
+            return Reasons.Read(reason, isEnglish);
+        }
+
+        var (name, by) = code == GiftCodes.Reason ? Server.Get<GiftCodes>().Named(id) : Server.Get<Mail>().Named(id);
+        string maker = string.IsNullOrEmpty(by) ? Reasons.Read("Console", isEnglish) : Server.Accounts.Find(by)?.DisplayName ?? by;
+        return Reasons.Write(code, isEnglish, name ?? number, maker);
     }
 
     private static void GetRoles(Request request) => request.AnswerRows(

@@ -37,10 +37,14 @@ internal sealed class PaymentReports(GameServer server) : Feature(server)
 
     private JsonArray Read(WebCall call, string? player, string skip, string limit)
     {
-        if (!int.TryParse(skip, NumberStyles.None, CultureInfo.InvariantCulture, out int first) || !int.TryParse(limit, NumberStyles.None, CultureInfo.InvariantCulture, out int most)
-            || (player != null && Server.Accounts.Find(player)?.Role < call.Player.Role))
+        if (!int.TryParse(skip, NumberStyles.None, CultureInfo.InvariantCulture, out int first) || !int.TryParse(limit, NumberStyles.None, CultureInfo.InvariantCulture, out int most))
         {
             throw Malformed;
+        }
+
+        if (player != null && Server.Accounts.Find(player)?.Role < call.Player.Role)
+        {
+            throw new WebException(403, "NotAuthorized");
         }
 
         return [.. Server.Store.Read($"{Newest(player)} LIMIT ?1 OFFSET ?2", r => Write(Payment(r)), Math.Min(most, MostRows), first, player)];
@@ -64,7 +68,7 @@ internal sealed class PaymentReports(GameServer server) : Feature(server)
     private Paid Payment(SqliteDataReader r)
     {
         string name = r.GetString(2);
-        var product = Array.Find(Server.Get<ReceiptDesk>().Products, p => p.productId == name);
+        var product = Array.Find(ReceiptDesk.Sold, p => p.productId == name);
         return new(
             r.GetInt64(0), r.GetString(1), name, product?.iapProductType ?? Unknown, (int)((product?.Price ?? 0) * 100), r.GetString(3), (ShopErrorCode)r.GetInt32(4), r.GetInt32(5), r.GetInt64(6));
     }

@@ -1,4 +1,5 @@
 using System.Globalization;
+using Velmora.Protocol;
 
 namespace Velmora.Server;
 
@@ -28,7 +29,8 @@ internal static class Reasons
         Tutorial | học chơi xong | finished the first lesson
         Store | {0} bằng tiền | {0} for money
         Staff | nhân viên tặng | given by the staff
-        GiftCode | mã quà {0} | gift code {0}
+        GiftCode | mã quà {0} (do {1} tạo) | gift code {0} (made by {1})
+        StaffMail | thư của nhân viên “{0}” (do {1} gửi) | letter of the staff “{0}” (sent by {1})
         GiftCard | thiệp quà {0} | gift card {0}
         Gifting | thưởng tặng thiệp, mùa {0} | reward for given cards, season {0}
         DisplayName | tên mới | new name
@@ -36,6 +38,12 @@ internal static class Reasons
 
         CoinPack | gói xu {0} | coin pack {0}
         GemPack | gói kim cương {0} | gem pack {0}
+        SpecialBundle | gói ưu đãi {0} | bundle {0}
+        PuzzleBundle | lượt ghép tranh {0} | puzzle {0}
+        FirstOffer | quà nạp lần đầu {0} | first-purchase gift {0}
+        WeeklyPack | gói 7 ngày {0} | 7-day pack {0}
+        MonthlyPack | gói 30 ngày {0} | 30-day pack {0}
+        DailyChest | rương ngày {0} | daily chest {0}
         KeyPack | gói chìa khóa {0} | key pack {0}
         EnergyPack | gói năng lượng {0} | energy pack {0}
         VipExpPack | gói điểm VIP {0} | VIP point pack {0}
@@ -88,12 +96,16 @@ internal static class Reasons
     private static readonly Dictionary<string, string[]> Texts =
         All.Split('\n', StringSplitOptions.RemoveEmptyEntries).Select(static line => line.Split(" | ")).ToDictionary(static texts => texts[0], static texts => texts[1..]);
 
+    /// <summary>What the store sells, by the names that the log has.</summary>
+    private static readonly Dictionary<string, IAPProductItem> Products = ReceiptDesk.Sold.ToDictionary(static p => p.iapProductType.ToString());
+
     /// <summary>What is no code was written by somebody, and stays.</summary>
-    public static string Read(string reason, bool isEnglish)
-    {
-        string text = Translate(reason, isEnglish ? 1 : 0);
-        return text.Length == 0 ? text : char.ToUpper(text[0], CultureInfo.InvariantCulture) + text[1..];
-    }
+    public static string Read(string reason, bool isEnglish) => Begin(Translate(reason, isEnglish ? 1 : 0));
+
+    /// <summary>For a code whose values are words themselves, and no codes.</summary>
+    public static string Write(string code, bool isEnglish, params string[] values) => Begin(Fill(Texts[code][isEnglish ? 1 : 0], values));
+
+    private static string Begin(string text) => text.Length == 0 ? text : char.ToUpper(text[0], CultureInfo.InvariantCulture) + text[1..];
 
     private static string Translate(string reason, int language)
     {
@@ -103,6 +115,11 @@ internal static class Reasons
         }
 
         string[] words = reason.Split(' ');
+        if (words is [_] && Products.GetValueOrDefault(reason) is { } product)
+        {
+            return Fill(Texts[product.Class.ToString()][language], [product.PriceTag]);
+        }
+
         int length = Math.Min(2, words.Length);
         while (length > 0 && !Texts.ContainsKey(string.Join(' ', words[..length])))
         {
@@ -122,6 +139,6 @@ internal static class Reasons
             text = text.Replace($"{{{i}}}", values[i], StringComparison.Ordinal);
         }
 
-        return text.IndexOf('{', StringComparison.Ordinal) is >= 0 and int end ? text[..end].TrimEnd(' ', '(', ',', ':') : text;
+        return text.IndexOf('{', StringComparison.Ordinal) is >= 0 and int end ? text[..end].TrimEnd(' ', '(', ',', ':', '“') : text;
     }
 }

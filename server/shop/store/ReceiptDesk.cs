@@ -56,7 +56,7 @@ internal sealed class ReceiptDesk(GameServer server) : Feature(server)
     public override IReadOnlyList<WebRoute> Routes => [new("StoreReceipt", Sign)];
 
     /// <summary>All that the store sells.</summary>
-    public IAPProductItem[] Products { get; } = IAPProductItem.ReadAll(File.ReadAllText(Path.Combine(AppContext.BaseDirectory, "content", IAPProductItem.File)));
+    public static IAPProductItem[] Sold { get; } = IAPProductItem.ReadAll(File.ReadAllText(Path.Combine(AppContext.BaseDirectory, "content", IAPProductItem.File)));
 
     private bool IsOpen => !Server.Get<TestIdentities>().IsOff;
 
@@ -100,7 +100,7 @@ internal sealed class ReceiptDesk(GameServer server) : Feature(server)
     private JsonObject Sign(WebCall call)
     {
         var (transaction, name) = (call.Text("Transaction"), call.Text("Product"));
-        if (!IsOpen || transaction.Length is 0 or > LongestTransaction || Array.Find(Products, p => p.productId == name) is not { } product)
+        if (!IsOpen || transaction.Length is 0 or > LongestTransaction || Array.Find(Sold, p => p.productId == name) is not { } product)
         {
             throw new WebException(1, "StoreIsClosed");
         }

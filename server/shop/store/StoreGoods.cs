@@ -5,9 +5,9 @@ using Key = Velmora.Protocol.PlayerParameterCode;
 namespace Velmora.Server;
 
 /// <summary>What a payment brings.</summary>
-/// <param name="Give">Gives it and notes in the record that it was bought.</param>
+/// <param name="Give">Gives it and notes in the record that it was bought. The last one is who of the staff does it, if it wasn't paid for.</param>
 /// <param name="Tell">What the buyer's client reads of it in the answer, also when it was given long ago.</param>
-internal sealed record StoreGoods(Action<Account, OfferRecord, string> Give, Func<Account, Dictionary<byte, object?>> Tell)
+internal sealed record StoreGoods(Action<Account, OfferRecord, string, Account?> Give, Func<Account, Dictionary<byte, object?>> Tell)
 {
     private const string AllChests = "0";
 
@@ -49,7 +49,7 @@ internal sealed record StoreGoods(Action<Account, OfferRecord, string> Give, Fun
 
     /// <param name="place">Where it counts. None when it is no longer on sale: its place may be another pack's by now.</param>
     private static StoreGoods GemPack(GameServer server, ShopGemInAppPurchaseItem pack, int? place) => new(
-        (account, offer, reason) =>
+        (account, offer, reason, by) =>
         {
             int bought = offer.GemPacks.GetValueOrDefault(place ?? pack.Id);
             if (place is { } id)
@@ -57,7 +57,7 @@ internal sealed record StoreGoods(Action<Account, OfferRecord, string> Give, Fun
                 offer.GemPacks[id] = bought + 1;
             }
 
-            Add(server, account, reason, (CurrencyType.Gem, pack.GemsFor(bought)));
+            Add(server, account, reason, by, (CurrencyType.Gem, pack.GemsFor(bought)));
         },
         account =>
         {
@@ -77,7 +77,7 @@ internal sealed record StoreGoods(Action<Account, OfferRecord, string> Give, Fun
     }
 
     private static StoreGoods Bundle(GameServer server, SpecialBundleItem bundle, int? place) => new(
-        (account, _, reason) =>
+        (account, _, reason, by) =>
         {
             if (place is { } id)
             {
@@ -88,12 +88,13 @@ internal sealed record StoreGoods(Action<Account, OfferRecord, string> Give, Fun
                 server,
                 account,
                 reason,
+                by,
                 (CurrencyType.Coin, bundle.CoinReward),
                 (CurrencyType.Gem, bundle.GemReward),
                 (CurrencyType.PigSkin, bundle.PigSkinReward),
                 (CurrencyType.Key, bundle.KeyReward),
                 (CurrencyType.EventItem, bundle.ItemReward));
-            server.Get<Gifts>().Give(account, bundle.Gifts, reason);
+            server.Get<Gifts>().Give(account, bundle.Gifts, reason, by);
         },
         account =>
         {
@@ -115,7 +116,7 @@ internal sealed record StoreGoods(Action<Account, OfferRecord, string> Give, Fun
         }
 
         return new(
-            (account, _, reason) =>
+            (account, _, _, _) =>
             {
                 var puzzles = account.Edit(PlayerRecords.Puzzle).Puzzles;
                 if (puzzles.Find(p => p.Id == id) is { } known)
@@ -139,10 +140,10 @@ internal sealed record StoreGoods(Action<Account, OfferRecord, string> Give, Fun
         var table = new FirstIAPOfferConfig();
         server.Get<Configuration>().Read(ConfigGameType.FirstIAPOfferConfigVersion, table.Read)();
         return new(
-            (account, offer, reason) =>
+            (account, offer, reason, by) =>
             {
                 offer.TsFirstIAPOffer = server.Clock.Utc;
-                Add(server, account, reason, (CurrencyType.Gem, table.Gem), (CurrencyType.Coin, table.Gold), (CurrencyType.Key, table.Key));
+                Add(server, account, reason, by, (CurrencyType.Gem, table.Gem), (CurrencyType.Coin, table.Gold), (CurrencyType.Key, table.Key));
             },
             static account =>
             {
@@ -155,10 +156,10 @@ internal sealed record StoreGoods(Action<Account, OfferRecord, string> Give, Fun
     {
         var table = plan.Table(server);
         return new(
-            (account, offer, reason) =>
+            (account, offer, reason, by) =>
             {
                 plan.Extend(plan.Of(offer), server.Clock.Utc);
-                Add(server, account, reason, (CurrencyType.Gem, table.GemClaimNow));
+                Add(server, account, reason, by, (CurrencyType.Gem, table.GemClaimNow));
             },
             account =>
             {
@@ -203,13 +204,13 @@ internal sealed record StoreGoods(Action<Account, OfferRecord, string> Give, Fun
         }
 
         return new(
-            (account, offer, reason) =>
+            (account, offer, reason, by) =>
             {
                 foreach (var chest in offer.Daily.Where(IsMeant))
                 {
                     (chest.Status, chest.LastTimePurchase) = (PackStatus.Bought, server.Clock.Utc);
                     var content = table.itemConfigs.Find(c => c.ID == chest.Id);
-                    Add(server, account, reason, (CurrencyType.Gem, content?.Gem ?? 0), (CurrencyType.Coin, content?.Gold ?? 0));
+                    Add(server, account, reason, by, (CurrencyType.Gem, content?.Gem ?? 0), (CurrencyType.Coin, content?.Gold ?? 0));
                 }
             },
             account =>
@@ -224,11 +225,11 @@ internal sealed record StoreGoods(Action<Account, OfferRecord, string> Give, Fun
         bool IsMeant(OfferRecord.DailyItem chest) => name == AllChests || chest.Id == name;
     }
 
-    private static void Add(GameServer server, Account account, string reason, params ReadOnlySpan<(CurrencyType Currency, long Amount)> amounts)
+    private static void Add(GameServer server, Account account, string reason, Account? by, params ReadOnlySpan<(CurrencyType Currency, long Amount)> amounts)
     {
         foreach (var (currency, amount) in amounts)
         {
-            server.Get<Gifts>().Add(account, currency, Math.Max(0, amount), reason);
+            server.Get<Gifts>().Add(account, currency, Math.Max(0, amount), reason, by);
         }
     }
 }

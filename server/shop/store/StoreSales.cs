@@ -56,7 +56,7 @@ internal sealed class StoreSales(GameServer server) : Feature(server)
         }
 
         // What was bought stands in the receipt: not what the client says, or the smallest pack would pay for the largest.
-        var product = Array.Find(desk.Products, p => p.productId == receipt.Product);
+        var product = Array.Find(ReceiptDesk.Sold, p => p.productId == receipt.Product);
         if (product != null && product.Class != purchase)
         {
             Note(account, receipt, ShopErrorCode.IdInvalid);
@@ -95,13 +95,13 @@ internal sealed class StoreSales(GameServer server) : Feature(server)
     private void Grant(Request request, PurchaseClass purchase, byte part)
     {
         var (account, id, reason) = (Staff.Target(request), request.Get<int>(AdminKey.Selector), Staff.Reason(request));
-        var products = Server.Get<ReceiptDesk>().Products.Where(p => p.Class == purchase);
+        var products = ReceiptDesk.Sold.Where(p => p.Class == purchase);
         if (products.Select(p => StoreGoods.Of(Server, p, id)).FirstOrDefault(static g => g != null) is not { } goods)
         {
             throw Staff.Invalid();
         }
 
-        goods.Give(account, account.Edit(PlayerRecords.Offer), "Staff");
+        goods.Give(account, account.Edit(PlayerRecords.Offer), reason, request.Account);
         Server.Accounts.Log(account, purchase.ToString(), 1, id, reason, request.Account);
         account.Tell(part);
         request.Answer();
@@ -114,7 +114,7 @@ internal sealed class StoreSales(GameServer server) : Feature(server)
     {
         long before = buyer[CurrencyType.Gem];
         var offer = buyer.Edit(PlayerRecords.Offer);
-        goods.Give(buyer, offer, $"{Reasons.Sale}Store {product.iapProductType}");
+        goods.Give(buyer, offer, $"{Reasons.Sale}Store {product.iapProductType}", null);
         Note(buyer, receipt, ShopErrorCode.Ok, buyer[CurrencyType.Gem] - before);
         Server.Get<Reservations>().LetGo(buyer, product.iapProductType);
         if (!offer.HasBought)

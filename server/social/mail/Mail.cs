@@ -126,7 +126,12 @@ public sealed class Mail(GameServer server) : Feature(server)
 
     public override void OnLeave(Account account) => listeners.Remove(account);
 
-    public override void OnGone(Account account) => Server.Store.Write("DELETE FROM mail_player WHERE account=?1", account.Id);
+    /// <summary>What staff have given stays, and to whom: as in the log.</summary>
+    public override void OnGone(Account account) => Server.Store.Write(
+        "DELETE FROM mail_player WHERE account=?1 AND NOT EXISTS (SELECT 1 FROM mail WHERE id=mail_player.mail AND made_by<>'' AND NOT is_for_all)", account.Id);
+
+    /// <summary>What a letter of the staff is called, and who made it.</summary>
+    public (string Title, string By) Named(long id) => Server.Store.First("SELECT title, made_by FROM mail WHERE id=?1", static r => (r.GetString(0), r.GetString(1)), id);
 
     private static Letter Welcome => new("mailbox_welcome_title", "mailbox_welcome_context", "Welcome")
     {
@@ -150,12 +155,12 @@ public sealed class Mail(GameServer server) : Feature(server)
     {
         var (skip, limit) = request.Page(MostListed);
         var mails = Server.Store.Read(
-            "SELECT id, ts, sender, title, content, is_plain, replaces, gifts, reason, 0, 0, is_for_all FROM mail WHERE made_by<>'' ORDER BY id DESC LIMIT ?1 OFFSET ?2",
-            static r => (Mail: Row(r), IsForAll: r.GetBoolean(11)), limit, skip);
+            "SELECT id, ts, sender, title, content, is_plain, replaces, gifts, reason, 0, 0, is_for_all, made_by FROM mail WHERE made_by<>'' ORDER BY id DESC LIMIT ?1 OFFSET ?2",
+            static r => (Mail: Row(r), IsForAll: r.GetBoolean(11), By: r.GetString(12)), limit, skip);
         request.AnswerRows(mails.Select(m => new SentMailRow(
             m.Mail.Sender,
             m.IsForAll ? [] : [.. Server.Store.Read("SELECT account FROM mail_player WHERE mail=?1 LIMIT ?2", static r => r.GetString(0), m.Mail.Id, MostNamed)],
-            !m.Mail.IsPlain, m.Mail.Ts, m.Mail.Content, m.Mail.Title, m.Mail.GiftList, m.Mail.ReplacePairs).Wire));
+            !m.Mail.IsPlain, m.Mail.Ts, m.Mail.Content, m.Mail.Title, m.Mail.GiftList, m.Mail.ReplacePairs, m.By, m.IsForAll).Wire));
     }
 
     private long Keep(Letter letter, bool isForAll)
@@ -238,7 +243,7 @@ public sealed class Mail(GameServer server) : Feature(server)
         if (!mail.IsReceived)
         {
             Mark(player, mail, "is_received");
-            Server.Get<Gifts>().Give(player, gifts, mail.Reason);
+            Server.Get<Gifts>().Give(player, gifts, mail.Reason == StaffMail.Reason ? $"{mail.Reason} {mail.Id}" : mail.Reason);
         }
 
         var kinds = gifts.Select(static g => g._GiftType).ToHashSet();

@@ -5,6 +5,9 @@ namespace Velmora.Server;
 /// <summary>Letters that staff write. All of it is right, or nobody gets one.</summary>
 internal static class StaffMail
 {
+    /// <summary>Why a player has what came with such a letter. The log puts the letter's number behind it.</summary>
+    public const string Reason = "StaffMail";
+
     private const int LongestTitle = 200;
     private const int LongestContent = 5000;
     private const int MostGifts = 50;
@@ -16,7 +19,7 @@ internal static class StaffMail
         var receivers = Staff.Targets(request, request.Get<string[]>(StaffMailKey.Receivers, []));
         var by = sender.Length == 0 ? null : server.Accounts.Find(sender);
         Gift[] gifts = [.. request.Get<object?[]>(StaffMailKey.Gifts).Select(static g => g is object?[] and [byte type, int value] ? new Gift((GiftType)type, value) : throw Request.Malformed())];
-        var letter = new Letter(request.Text(StaffMailKey.Title, LongestTitle), request.Text(StaffMailKey.Content, LongestContent), "StaffMail")
+        var letter = new Letter(request.Text(StaffMailKey.Title, LongestTitle), request.Text(StaffMailKey.Content, LongestContent), Reason)
         {
             IsPlain = !request.Get<bool>(StaffMailKey.IsLocalization),
             Replaces = [.. request.Get<object?[]>(StaffMailKey.Replaces, []).Select(static r => r is object?[] and [string name, string text] ? (name, text) : throw Request.Malformed())],

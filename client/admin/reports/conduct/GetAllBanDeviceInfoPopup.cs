@@ -15,9 +15,9 @@ public sealed class GetAllBanDeviceInfoPopup : AdminList<DeviceBanRow>
         (Total, Missing, Failure) = (static n => $"Total: {n}", "Total: FAIL", "Total: FAIL");
         Columns =
         [
-            new(2.2, Copy(static r => r.DeviceInfo)),
-            new(2, Text(static r => r.Reason, "Reason: "), Text(static r => r.UserId, "UserIdCreate: ")),
-            new(2, Flag(static r => r.Enable, "Enable: "), Date(static r => r.TsCreate, AdminTime.Exact, "TsCreate: "), Text(Expiry)),
+            new(2.2, Copy(static r => r.DeviceInfo)) { Heading = "adtool_device" },
+            new(2, Text(static r => r.Reason, lines: 2), By(static r => r.UserId)) { Heading = "adtool_reason" },
+            new(2, Word(static r => r.Enable ? "report_ban_holds" : "report_ban_over"), Date(static r => r.TsCreate, AdminTime.Second, "report_since"), Text(Expiry)) { Heading = "report_time" },
         ];
     }
 
@@ -27,5 +27,5 @@ public sealed class GetAllBanDeviceInfoPopup : AdminList<DeviceBanRow>
     private bool IsNormalBan => adminToolCommand == AdminToolCommand.GetAllBanDeviceInfo;
 
     /// <summary>A ban from everything has no end.</summary>
-    private string Expiry(DeviceBanRow row) => IsNormalBan ? "" : row.TsExpired == -1 ? "MAX" : $"TsExpire: {AdminTime.Write(row.TsExpired, AdminTime.Exact, "MAX")}";
+    private string Expiry(DeviceBanRow row) => IsNormalBan ? "" : $"{LocalizationManager.GetText("report_until")}: {AdminTime.Write(row.TsExpired, AdminTime.Second, LocalizationManager.GetText("report_for_good"))}";
 }

@@ -14,9 +14,9 @@ public sealed class GetAllBanIPPopup : AdminList<AddressBanRow>
         (Total, Missing, Failure) = (static n => $"Total: {n}", "Total: FAIL", "Total: FAIL");
         Columns =
         [
-            new(1.4, Text(static r => r.IPAddress, "IP: ")),
-            new(2.4, Text(static r => r.Reason, "Reason: "), Text(static r => r.UserId, "UserIdCreate: ")),
-            new(2, Flag(static r => r.Enable, "Enable: "), Date(static r => r.TsCreate, AdminTime.Exact, "TsCreate: ")),
+            new(1.4, Text(static r => r.IPAddress)) { Heading = "adtool_ip" },
+            new(2.4, Text(static r => r.Reason, lines: 2), By(static r => r.UserId)) { Heading = "adtool_reason" },
+            new(2, Word(static r => r.Enable ? "report_ban_holds" : "report_ban_over"), Date(static r => r.TsCreate, AdminTime.Second, "report_since")) { Heading = "report_time" },
         ];
     }
 }

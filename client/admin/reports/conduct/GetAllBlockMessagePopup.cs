@@ -15,8 +15,8 @@ public sealed class GetAllBlockMessagePopup : AdminList<BlockedLineRow>
         Columns =
         [
             new(1.6, Player(static r => r.UserId)) { Heading = "adtool_player" },
-            new(3, Text(static r => r.Message, "Message: ", lines: 2)) { Heading = "report_message" },
-            new(2, Member(static r => r.ChatType, "Chat Type: "), Flag(static r => r.IsBadLanguage, "IsBadLanguage: "), Date(static r => r.TsCreate, AdminTime.Exact, "TsCreate: ")) { Heading = "report_time" },
+            new(3, Text(static r => r.Message, lines: 2)) { Heading = "report_message" },
+            new(2, Word(static r => r.ChatType switch { ChatType.All => "report_chat_all", ChatType.Room => "report_chat_room", ChatType.UserId => "report_chat_private", var other => $"{other}" }), Word(static r => r.IsBadLanguage ? "report_bad_language" : "report_selling"), Date(static r => r.TsCreate, AdminTime.Second)) { Heading = "report_time" },
         ];
     }
 

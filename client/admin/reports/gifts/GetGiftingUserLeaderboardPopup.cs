@@ -11,7 +11,7 @@ public sealed class GetGiftingUserLeaderboardPopup : CardList<CardCountRow>
         Query = () => new(adminToolCommand) { [AdminKey.Selector] = type, [AdminKey.Skip] = 0, [AdminKey.Limit] = 200 };
         Read = CardCountRow.Read;
         (Total, Missing, Failure) = (n => type == -1 ? $"All: {n} {adminToolCommand}" : $"GiftId: {type} {n} {adminToolCommand}", "Total: FAIL", "Total: FAIL");
-        Columns = [new(2, Player(static r => r.UserId)) { Heading = "adtool_player" }, new(1, Number(static r => r.Count, "Count: ")) { Heading = "report_cards" }];
+        Columns = [new(2, Player(static r => r.UserId)) { Heading = "adtool_player" }, new(1, Number(static r => r.Count)) { Heading = "report_cards" }];
     }
 
     protected override string Caption => adminToolCommand == AdminToolCommand.GetGiftingUserSendLeaderboard ? "adtool_gifting_senders" : "adtool_gifting_receivers";

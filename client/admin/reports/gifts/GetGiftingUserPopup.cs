@@ -17,15 +17,17 @@ public sealed class GetGiftingUserPopup : CardList<GivenCardRow>
         Opens = static r => Profile.Open(r.OtherId);
         Columns =
         [
-            new(2, new NameCell<GivenCardRow>(r => IsSent ? r.OtherId : userUnit!.UserId), new NameCell<GivenCardRow>(r => IsSent ? userUnit!.UserId : r.OtherId, "Send by: ")) { Heading = "adtool_player" },
-            new(1, Text(static r => r.GiftId.ToString(CultureInfo.InvariantCulture), "GiftId: ")) { Heading = "report_card" },
-            new(1.6, Date(static r => r.TsSend, "MM'/'dd'/'yyyy HH':'mm", "TsSend: ")) { Heading = "report_time" },
+            new(2, new NamesCell<GivenCardRow>(r => [IsSent ? r.OtherId : userUnit!.UserId]), new NamesCell<GivenCardRow>(r => [IsSent ? userUnit!.UserId : r.OtherId], "report_from")) { Heading = "adtool_player" },
+            new(1, new TextCell<GivenCardRow>(static r => r.GiftId.ToString(CultureInfo.InvariantCulture), "") { Picture = PictureOf }) { Heading = "report_card" },
+            new(1.6, Date(static r => r.TsSend, AdminTime.Minute)) { Heading = "report_time" },
         ];
     }
 
     protected override string Caption => IsSent ? "adtool_gifts_sent" : "adtool_gifts_received";
 
     private bool IsSent => adminToolCommand == AdminToolCommand.GetGiftingUserSend;
+
+    private static string? PictureOf(GivenCardRow row) => IngameManager.instance.giftingEventConfigGame.GiftForMyFriendItemLst.Find(c => c.Id == row.GiftId)?.Name;
 
     protected override void SetType() => ChooseAnew();
 }

@@ -16,8 +16,8 @@ public sealed class GetFTBUserPopup : AdminList<BoughtPackRow>
         RowButton = ("report_reset", PressReset);
         Columns =
         [
-            new(2, Text(static r => Config.shopGemInAppPurchaseItems.ElementAtOrDefault(r.Id)?.ProductType.ToString() ?? $"{r.Id}")) { Heading = "report_product" },
-            new(1, Text(static r => r.IAPCount.ToString(CultureInfo.InvariantCulture), "Count: ")) { Heading = "report_uses" },
+            new(2, Text(static r => Config.shopGemInAppPurchaseItems.ElementAtOrDefault(r.Id) is { } pack ? ProductNames.Of(pack.ProductType) : $"{r.Id}")) { Heading = "report_product" },
+            new(1, Number(static r => r.IAPCount)) { Heading = "report_uses" },
         ];
     }
 

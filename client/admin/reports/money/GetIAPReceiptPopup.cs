@@ -8,16 +8,24 @@ public sealed class GetIAPReceiptPopup : AdminList<ReceiptRow>
     public GetIAPReceiptPopup()
         : base("adtool_receipts")
     {
-        (UserIdAt, Pause, IsPauseStrict) = (0, 10, true);
+        (UserIdAt, Pause) = (0, 10);
         Query = () => About(new(AdminToolCommand.GetIAPReceipt) { [AdminKey.Skip] = 0, [AdminKey.Limit] = 100 });
         Read = ReceiptRow.Read;
         (Total, Missing, Failure) = (static n => $"IAPReceipt: {n}", "IAPReceipt: ???", "IAPReceipt: FAIL");
         Columns =
         [
             new(1.8, Player(static r => r.UserId)) { Heading = "adtool_player" },
-            new(1.4, Member(static r => r.Product), Currency(static r => r.GemAdd, static _ => CurrencyType.Gem)) { Heading = "report_product" },
-            new(2.6, Text(static r => r.Receipt), Text(static r => r.ReturnCode)) { Heading = "report_receipt" },
+            new(1.4, Text(static r => ProductNames.Of(r.Product)), Currency(static r => r.GemAdd, static _ => CurrencyType.Gem)) { Heading = "report_product" },
+            new(2.6, Text(static r => r.Receipt), Word(Verdict)) { Heading = "report_receipt" },
             new(1.4, Date(static r => r.TsCreate, AdminTime.Minute)) { Heading = "report_time" },
         ];
     }
+
+    private static string Verdict(ReceiptRow row) => row.ReturnCode switch
+    {
+        nameof(ShopErrorCode.Ok) => "report_paid_ok",
+        nameof(ShopErrorCode.TransactionIsUnderProcess) => "report_paid_pending",
+        nameof(ShopErrorCode.ReceiptInvalid) => "report_paid_invalid",
+        var code => code,
+    };
 }

@@ -24,34 +24,31 @@ public sealed class GetTransactionHistoryPopup : AdminList<TransactionHistoryIte
 {
     private const int MostRows = 100;
 
-    /// <summary>The player whose payments were asked for. When the answer comes, the screen may be open for another one.</summary>
-    private string? owner;
-
     public GetTransactionHistoryPopup()
         : base("adtool_transactions")
     {
         (UserIdAt, Pause) = (0, 10);
-        Web = (onSuccess, onError) =>
+        WebLimit = MostRows;
+        Web = (skip, onSuccess, onError) =>
         {
-            owner = userUnit?.UserId;
-            if (owner != null)
+            if (userUnit is { } owner)
             {
-                Api.GetTransactionHistoryByUserIdAnonymous(owner, 0, MostRows, onSuccess, onError);
+                Api.GetTransactionHistoryByUserIdAnonymous(owner.UserId, skip, MostRows, onSuccess, onError);
             }
             else
             {
-                Api.GetTransactionHistoryAnonymous(0, MostRows, onSuccess, onError);
+                Api.GetTransactionHistoryAnonymous(skip, MostRows, onSuccess, onError);
             }
         };
-        ReadWeb = json => TransactionHistoryItem.Read(json, owner);
+        ReadWeb = json => TransactionHistoryItem.Read(json, userUnit?.UserId);
         (Total, Missing, Failure) = (static n => string.Create(CultureInfo.CurrentCulture, $"TransactionHistory: {n:N0}"), "TransactionHistory: FAIL", "TransactionHistory: FAIL ");
         Columns =
         [
             new(1.7, Player(static r => r.UserId)) { Heading = "adtool_player" },
-            new(2.4, Text(static r => r.Token, "Token: "), Text(static r => r.BankTransId, "BankTransId: ")) { Heading = "report_payment" },
-            new(2.4, Text(static r => r.GemPackId, "GamePackId: "), Text(static r => r.GemPackName, "GemPackName: ")) { Heading = "report_product" },
-            new(1.3, Number(static r => r.Amount, "Amount: "), Currency(static r => r.Gem, static _ => CurrencyType.Gem)) { Heading = "report_paid" },
-            new(1.5, Text(static r => r.Status switch { 0 => "Ok", 1 => "Pending", 2 => "Failed", _ => "" }), Date(static r => r.TsCreated, AdminTime.Minute)) { Heading = "report_time" },
+            new(2.4, Text(static r => r.Token, lines: 2), Text(static r => r.BankTransId, "report_number")) { Heading = "report_payment" },
+            new(1.8, Text(static r => Enum.TryParse<IAPProductType>(r.GemPackName, out var product) ? ProductNames.Of(product) : r.GemPackName), Text(static r => r.GemPackId)) { Heading = "report_product" },
+            new(1.3, Text(static r => IAPProductItem.WritePrice(r.Amount / 100m)), Currency(static r => r.Gem, static _ => CurrencyType.Gem)) { Heading = "report_paid" },
+            new(1.5, Word(static r => r.Status switch { 0 => "report_paid_ok", 1 => "report_paid_pending", 2 => "report_paid_failed", _ => "" }), Date(static r => r.TsCreated, AdminTime.Minute)) { Heading = "report_time" },
         ];
     }
 }

@@ -15,8 +15,17 @@ public sealed class GetAllReportPopup : AdminList<ReportRow>
         Columns =
         [
             new(1.7, Player(static r => r.UserId)) { Heading = "report_reported" },
-            new(3.4, Member(static r => r.ReportType, "Report Type: "), Text(static r => r.Reason, "Reason: "), Text(static r => r.Note, "Note: ")) { Heading = "adtool_reason" },
-            new(2.2, new NameCell<ReportRow>(static r => r.UserIdCreate), Date(static r => r.TsCreate, AdminTime.Exact, "TsCreate: ")) { Heading = "report_reported_by" },
+            new(3.4, new TextCell<ReportRow>(static r => LocalizationManager.Written(KindOf(r)), "") { Look = "strong" }, Text(static r => r.Note.Length == 0 ? r.Reason : $"{r.Reason} ({r.Note})", lines: 3)) { Heading = "adtool_reason" },
+            new(2.2, new NamesCell<ReportRow>(static r => [r.UserIdCreate]), Date(static r => r.TsCreate, AdminTime.Second)) { Heading = "report_reported_by" },
         ];
     }
+
+    private static string KindOf(ReportRow row) => row.ReportType switch
+    {
+        ReportType.Cheating => "report_cheating_btn",
+        ReportType.Buying => "report_buying_btn",
+        ReportType.Profanity => "report_profanity_btn",
+        ReportType.Other => "report_other_btn",
+        var other => $"{other}",
+    };
 }

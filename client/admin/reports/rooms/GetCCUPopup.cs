@@ -17,8 +17,8 @@ public sealed class GetCCUPopup : AdminList<OnlineRow>
         Columns =
         [
             new(2, Player(static r => r.UserId)) { Heading = "adtool_player" },
-            new(1, Text(static r => r.Room?.GameMode.ToString())) { Heading = "report_mode" },
-            new(1, Text(static r => r.Room is { } room ? $"{room.GamePlayMode}{(room.IsRank ? "Rank" : "")}" : "Sảnh")) { Heading = "report_place" },
+            new(1, Word(static r => r.Room is { } room ? ModeLook.Of(room.GameMode).Name : "")) { Heading = "report_mode" },
+            new(1, Word(static r => r.Room is { } room ? ModeLook.KindOf(room.IsRank, room.GamePlayMode == ThirteenCardGamePlayMode.Tournament, isVisible: true) : "report_lobby")) { Heading = "report_place" },
         ];
     }
 

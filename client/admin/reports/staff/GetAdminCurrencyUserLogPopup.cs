@@ -15,7 +15,7 @@ public sealed class GetAdminCurrencyUserLogPopup : AdminList<StaffCurrencyLogRow
             new(2, Player(static r => r.UserId)) { Heading = "adtool_player" },
             new(1.2, Currency(static r => r.Change.Amount, static r => r.Change.CurrencyType)) { Heading = "report_amount" },
             new(1.4, Number(static r => r.Change.Before), Number(static r => r.Change.After)) { Heading = "report_before_after" },
-            new(2.4, Text(static r => r.Change.Log), Text(static r => r.AdminUserId, "AdminUserId: ")) { Heading = "adtool_reason" },
+            new(2.4, Text(static r => r.Change.Log, lines: 2), By(static r => r.AdminUserId)) { Heading = "adtool_reason" },
             new(1.6, Date(static r => r.Change.TsCreate, AdminTime.Second)) { Heading = "report_time" },
         ];
     }

@@ -12,6 +12,6 @@ public sealed class GetAdminPlayerPopup : AdminList<StaffMemberRow>
         Read = StaffMemberRow.Read;
         Pause = 5;
         Total = static n => $"Admin User: {n}";
-        Columns = [new(2, Player(static r => r.UserId)) { Heading = "adtool_player" }, new(1, Text(static r => r.UserRole)) { Heading = "report_role" }];
+        Columns = [new(2, Player(static r => r.UserId)) { Heading = "adtool_player" }, new(1, Word(static r => $"adtool_role_{r.UserRole}")) { Heading = "report_role" }];
     }
 }

@@ -15,8 +15,8 @@ public sealed class GetAdminUserPopup : AdminList<RoleRow>
         Columns =
         [
             new(2, Player(static r => r.UserId)) { Heading = "adtool_player" },
-            new(1.2, Text(static r => r.UserRole)) { Heading = "report_role" },
-            new(2.4, Text(static r => r.Reason), Text(static r => r.AdminUserId, "AdminUserId: ")) { Heading = "adtool_reason" },
+            new(1.2, Word(static r => $"adtool_role_{r.UserRole}")) { Heading = "report_role" },
+            new(2.4, Text(static r => r.Reason, lines: 2), By(static r => r.AdminUserId)) { Heading = "adtool_reason" },
             new(1.4, Date(static r => r.TsCreate, AdminTime.Minute)) { Heading = "report_time" },
         ];
     }

@@ -14,7 +14,7 @@ public sealed class GetTickUserPopup : AdminList<TickRow>
         Columns =
         [
             new(2, Player(static r => r.UserId)) { Heading = "adtool_player" },
-            new(2, Date(static r => r.TsCreate, AdminTime.Exact, "TsCreate: "), Text(static r => r.AdminUserId, "AdminUserId: ")) { Heading = "report_time" },
+            new(2, Date(static r => r.TsCreate, AdminTime.Second), By(static r => r.AdminUserId)) { Heading = "report_time" },
         ];
     }
 }
