@@ -34,9 +34,15 @@ public sealed class BoardTabTests
         var gift = account.Read(EnvelopeRecord.Document).Opened.Single();
         Assert.True(board.Counter(gift._GiftType.Currency()!.Value) is { IsEffectivelyVisible: true });
         Assert.Equal($"x{CommonHelper.CoinToString(gift.Value)}", calendar.textValueDetaileReward.Text);
+
+        // The event ends meanwhile: the gift can still be taken, and then the tab goes.
+        Do(() => server.Get<Timetable>().Enter(TimedEvent.CalendarCheckIn, EventPhase.Over));
+        world.Pass(1);
+        Assert.Equal(4, board.tabs.SelectedIndex);
         world.Click(calendar.claimBtn);
         world.Pass(2);
         Same();
+        Assert.Equal((0, false), (board.tabs.SelectedIndex, ((Tab)board.tabs.Items[4]!).IsVisible));
 
         // A milestone, and one that comes too late.
         Do(() => server.Get<Hunt>().Count(account, 3));

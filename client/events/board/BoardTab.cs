@@ -43,6 +43,7 @@ public sealed record BoardTab(string Title, string Picture, Func<View> Page, Fun
             Priority = 5,
             Waits = static () => EventCalendarCheckInManager.IsCanOpen ? 1 : 0,
             IsDaily = true,
+            IsBusy = static page => page is EventCalendarCheckInManager { IsOpening: true },
             SeenKey = "NotifyEventCalendarCheckIn",
         },
         new("event_tab_newyear", "object/fireworks.webp", static () => new NewYearPage(), static () => Data.NewYearChallenges)

@@ -37,16 +37,22 @@ public partial class EventCalendarCheckInManager : View
     /// <summary>Today's envelope waits.</summary>
     internal static bool IsCanOpen => Mine is { } mine && mine.nextTimeCheckIn < Data.UTCTimeMilliseconds && mine.checkInInfo.Count < MaxDay;
 
+    /// <summary>An envelope is open, and the player has not taken yet what is in it.</summary>
+    public bool IsOpening => goDetailReward.IsVisible;
+
     protected override void OnEnabled()
     {
         var data = Data;
-        goDetailReward.IsVisible = false;
         ListenAndCall(UpdateInfoItem, h => data.OnUpdateEventProgress += h, h => data.OnUpdateEventProgress -= h);
         Api.EventCalendarCheckIn(OperationCode.EventCalendarCheckInRequestInfo);
     }
 
     /// <summary>The balances are stored by now.</summary>
-    protected override void OnDisabled() => won = null;
+    protected override void OnDisabled()
+    {
+        won = null;
+        goDetailReward.IsVisible = false;
+    }
 
     protected override void OnTexts() => UpdateInfoItem();
 
@@ -121,6 +127,8 @@ public partial class EventCalendarCheckInManager : View
         won?.Fly(imageIconDetailReward);
         won = null;
         goDetailReward.IsVisible = false;
-        UpdateInfoItem();
+
+        // If the event has ended meanwhile, the board goes on without it now.
+        Data.OnUpdateEventProgress?.Invoke();
     }
 }

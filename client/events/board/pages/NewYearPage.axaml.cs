@@ -7,6 +7,9 @@ namespace Velmora.Client;
 /// <summary>The challenges of the new year: the quests of the day, and above them the days on which all of them were done.</summary>
 public partial class NewYearPage : View
 {
+    /// <summary>A week has room beside each other.</summary>
+    private const double DayWidth = 122;
+
     public NewYearPage()
     {
         InitializeComponent();
@@ -31,10 +34,10 @@ public partial class NewYearPage : View
         var (days, done) = (Goals.Days, Data.playerDataNewYear?.DailyHistory ?? []);
         while (containerFinalReward.Children.Count < days.Length)
         {
-            var made = new UIAttendanceDayRewardSlot { Height = 128, MinWidth = 118 };
+            var made = new UIAttendanceDayRewardSlot { Height = 128 };
             var claim = new GameButton { Classes = { "green", "small" }, VerticalAlignment = Avalonia.Layout.VerticalAlignment.Bottom, Margin = new(4) };
             claim.Click += (_, _) => GoalList.Claim(claim, made, (ok, error) => Api.NewYearChallengesClaimFinalReward(made.baseData.day, ok, error), period.Window);
-            containerFinalReward.Children.Add(new Panel { Children = { made, claim } });
+            containerFinalReward.Children.Add(new Panel { Width = DayWidth, Children = { made, claim } });
         }
 
         foreach (var (i, cell) in containerFinalReward.Children.Cast<Panel>().Index())
