@@ -12,7 +12,7 @@ internal static class Company
 
     /// <summary>How many hands a day the most eager one plays, and what share of them the next.</summary>
     private const double MostHands = 170;
-    private const double Next = 0.885;
+    private const double Next = 0.865;
 
     /// <summary>So many days are counted before a season has begun: nobody likes to be the first on a board.</summary>
     private const double HeadStart = 0.4;

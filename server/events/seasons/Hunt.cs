@@ -10,7 +10,7 @@ namespace Velmora.Server;
 internal sealed class Hunt(GameServer server) : Feature(server)
 {
     /// <summary>What a player catches on average.</summary>
-    private const double PigsAHand = 0.067;
+    private const double PigsAHand = 0.063;
 
     /// <summary>How long the results can be seen. Meanwhile clients ask for this season as the one before.</summary>
     private static readonly TimeSpan Results = TimeSpan.FromMinutes(15);
