@@ -49,6 +49,16 @@ public sealed class DealTests : IDisposable
     }
 
     [AvaloniaFact]
+    public void A_price_that_changes_while_the_player_is_asked_is_not_paid()
+    {
+        BuyCoins(40);
+        ConfigManager.instance.Find(ConfigGameType.ShopCoinItemConfigVersion2)!.Set("""{"Content": [{}, {}, {}, {"Gem": 80}]}""");
+        AnswerYes();
+        server.Step(1);
+        Assert.Equal((false, true), (button.IsBusy, Box != null));
+    }
+
+    [AvaloniaFact]
     public void Whatever_an_answer_tells_of_the_player_is_taken_over()
     {
         var (data, frame) = (GameManager.instance.dataCenter, IngameManager.instance.avatarFrameConfigGame.avatarFrameItems.First(static f => !f.Owned && !f.IsFree));

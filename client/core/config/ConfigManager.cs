@@ -16,6 +16,9 @@ public sealed class ConfigManager
 
     private readonly OrderedDictionary<ConfigGameType, ConfigTable> tables = [];
 
+    /// <summary>How often a table has become another one: a price that was shown before may no longer hold.</summary>
+    public int Changes { get; internal set; }
+
     /// <summary>In the order in which they were made, and are applied.</summary>
     public IReadOnlyList<ConfigTable> Tables => tables.Values;
 

@@ -82,6 +82,7 @@ public sealed class ConfigTable
         if (text != ConfigManager.GetConfigGameCacheServer(Type))
         {
             ConfigManager.SaveConfigGameCacheServer(Type, text);
+            ConfigManager.instance.Changes++;
         }
 
         Tell();

@@ -78,12 +78,29 @@ public static class Deal
         }
         else
         {
-            PopupManager.Ask("popup_shop_purchase_confirm", Pay, onCancel: onCancel);
+            Ask(Pay, onCancel);
         }
 
         return true;
 
         void Pay() => Claim(pressed, send, onWon, refusals ?? Sale);
+    }
+
+    /// <summary>Asks whether the player wants it at the price on the screen. If the operator has changed a table meanwhile, nothing is paid.</summary>
+    public static void Ask(Action onAccept, Action? onCancel = null)
+    {
+        int known = ConfigManager.instance.Changes;
+        PopupManager.Ask("popup_shop_purchase_confirm", () =>
+        {
+            if (known == ConfigManager.instance.Changes)
+            {
+                onAccept();
+                return;
+            }
+
+            PopupManager.Tell("popup_error_iteminfo_incorrect");
+            onCancel?.Invoke();
+        }, onCancel: onCancel);
     }
 
     /// <summary>Takes what the player has earned.</summary>

@@ -42,7 +42,7 @@ public partial class RewardEventItemAnnouncementController : ItemView<RewardEven
     private void PressMain()
     {
         var offer = Item!;
-        PopupManager.Ask("popup_shop_purchase_confirm", () => Deal.Claim(
+        Deal.Ask(() => Deal.Claim(
             doiBtn,
             (ok, error) => Api.ReceiveEventItemGift(offer.Id, ok, error),
             won =>
