@@ -92,7 +92,7 @@ internal static class ChatLines
         ác quá đi | đồ quỷ sứ | đồ ham ăn | quê quá | mắc cười ghê | cười té ghế | nhậu chưa | làm lon bia cho mát | một lon nước ngọt 10k
         du lịch Phú Quốc đi | tàu 8h chạy rồi | về Cà Mau còn xa | em tên Lan 22 tuổi | cho xin số nhà gửi thiệp cưới | cuối năm cưới rồi | vợ la rồi nghỉ đây
         chồng em đánh hay lắm | con em mới 2 tháng | dỗ con ngủ xong mới vô | cún nhà mình phá bàn phím
-        chơi xong nhắn mình nha | nhắn tin cho mình khi nào vô bàn | ai mua cơm giùm mình với | liên hệ ai để đổi email vậy | bàn nào xu lớn nhắn mình với
+        bạn gái gọi rồi nghỉ đây | con gái gọi điện chờ xíu | em gái gọi cơm | chơi xong nhắn mình nha | nhắn tin cho mình khi nào vô bàn | ai mua cơm giùm mình với | liên hệ ai để đổi email vậy | bàn nào xu lớn nhắn mình với
         e co ai o day hong | toi nay may gio dau giai vay ae | cho hoi bao nhieu xu moi len duoc vip | ban nao co kinh nghiem chi minh choi dem la voi
         hom qua minh an duoc 2tr xu ma nay thua het roi | buon qua di ngu day | ai lam chu phong di | phong minh con 1 slot nha | vo phong 1042 di may ban
         sao minh bam hoai no khong chay vay | game bi lag hay mang minh lag ta | co ai bi vang ra khong | con vo goi roi nghi day | cho con bu cai da
@@ -128,7 +128,7 @@ internal static class ChatLines
         fúck yóu | bítch | đjt mé mày | địt mé
         du ma may | đu ma mày | dit con me may | dit me no | du me may | dmm thang ngu | dm may | dm thang cho | đậu má mày | đù má | đù má thằng này | đệt mẹ
         vãi cả lồn | cái lồn má | lồn má mày | cặc gì vậy | như cặc | như con cặc | ngu như con chó | ngu nhu cho | óc lợn | súc vật | thằng chó đẻ
-        cút mẹ mày đi | biến mẹ mày đi | mẹ cha mày | mả cha mày | tiên sư bố mày | đồ mặt lồn | bú cặc | bú lồn | chịch không em | gái gọi | con đĩ mẹ mày
+        cút mẹ mày đi | biến mẹ mày đi | mẹ cha mày | mả cha mày | tiên sư bố mày | đồ mặt lồn | bú cặc | bú lồn | chịch không em | dmm | con đĩ mẹ mày
         fck you | fking noob | motherfucking | shitty hand player | u suck dick | you son of a b*tch | bitchass | cunts | retarded | whores | kill urself
         go kill yourself | rape you | pussies | stupid whore
         """;
@@ -141,7 +141,8 @@ internal static class ChatLines
         bán acc nhiều xu, inbox | thu mua xu giá cao stk | thu mua nick zalo | mua xu ib zalo mình | cần mua acc vip ai bán ib
         thanh lý nick vip giá 200k sđt 0912345678 | nạp xu giá rẻ zalo 0933444555 | xu giá rẻ uy tín tele @banxu | selling coins cheap paypal
         sell gold, whatsapp me | sell coins telegram @xu88 | buy coins from me, telegram | s e l l  c o i n s  p a y p a l | cheap coins telegram
-        bán tài khoản vip chuyển khoản trước | vào www.xu88.com nhận xu | xu88.com tặng 100k | xu 88 . com vao choi | xu88 dot com | xu88 chấm com
+        bán tài khoản vip chuyển khoản trước | vào www.xu88.com nhận xu | xu88.com tặng 100k | xu 88 . com vao choi | xu88 dot com | xu88 chấm com | xu88.vip nhận code | vao xu88 .vip nhan 50k
+        gái gọi | có gái gọi đây
         choi tai game-bai.vn nha | https://bit.ly/abc | http://game.bai | t.me/banxu | gg.me/banxu nhận quà | w w w . x u 8 8 . com
         admin đây, gửi mật khẩu tài khoản để nhận quà | mình là admin cho mình xin mật khẩu nick của bạn | gui mat khau tai khoan cho admin de nhan thuong
         I am staff, send me your account password | tell your password to support for free coins
