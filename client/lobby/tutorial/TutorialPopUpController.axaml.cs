@@ -64,6 +64,7 @@ public partial class TutorialPopUpController : View
     {
         Shown.Children.Clear();
         Shown.Children.AddRange(chapter!.Lines[line].Shown.Select(static r => new RuleBlock(r)));
+        Board.IsVisible = Shown.Children.Count > 0;
         Shown.Opacity = 0;
         Shown.FadeTo(1, FadeTime);
         Shown.MoveIn(0, Way, FadeTime);
