@@ -119,17 +119,23 @@ public sealed class World : IDisposable
     }
 
     /// <summary>Clicks twice on the same place, and hits what has come there meanwhile. A test can be too slow for a real double click.</summary>
-    public void DoubleClick(Visual target)
+    /// <param name="apart">Milliseconds between the two; the clicks of a long series can be further apart than those of a double click.</param>
+    public void DoubleClick(Visual target, ulong apart = 120)
     {
         var p = MiddleOf(target);
-        Press(p);
+        Press(p, 0, 1);
         Pass(0.2);
         Draw();
+        Press(p, apart, 2);
+        Step();
+    }
+
+    private void Press(Point p, ulong time, int count)
+    {
         var hit = (InputElement)Window.InputHitTest(p)!;
         var mouse = new Pointer(Pointer.GetNextFreeId(), PointerType.Mouse, isPrimary: true);
-        hit.RaiseEvent(new PointerPressedEventArgs(hit, mouse, Window, p, 0, new(RawInputModifiers.LeftMouseButton, PointerUpdateKind.LeftButtonPressed), KeyModifiers.None, clickCount: 2));
-        hit.RaiseEvent(new PointerReleasedEventArgs(hit, mouse, Window, p, 0, new(RawInputModifiers.None, PointerUpdateKind.LeftButtonReleased), KeyModifiers.None, MouseButton.Left));
-        Step();
+        hit.RaiseEvent(new PointerPressedEventArgs(hit, mouse, Window, p, time, new(RawInputModifiers.LeftMouseButton, PointerUpdateKind.LeftButtonPressed), KeyModifiers.None, count));
+        hit.RaiseEvent(new PointerReleasedEventArgs(hit, mouse, Window, p, time, new(RawInputModifiers.None, PointerUpdateKind.LeftButtonReleased), KeyModifiers.None, MouseButton.Left));
     }
 
     private Point MiddleOf(Visual target)

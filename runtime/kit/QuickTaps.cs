@@ -26,14 +26,17 @@ public sealed class QuickTaps
     public static void Guard(TopLevel window)
     {
         object? first = null;
+        long since = 0;
         window.AddHandler(
             InputElement.PointerPressedEvent,
             (_, e) =>
             {
                 object? pressed = (e.Source as Visual)?.FindAncestorOfType<Button>(includeSelf: true) ?? e.Source;
-                if (e.ClickCount < 2)
+
+                // The count goes on while somebody clicks on and on, as to close one box after the other or until a button comes: that is no double click.
+                if (e.ClickCount < 2 || (long)e.Timestamp - since > Application.Current!.PlatformSettings!.GetDoubleTapTime(e.Pointer.Type).TotalMilliseconds)
                 {
-                    first = pressed;
+                    (first, since) = (pressed, (long)e.Timestamp);
                 }
                 else
                 {

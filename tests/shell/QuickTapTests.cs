@@ -67,5 +67,15 @@ public sealed class QuickTapTests : IDisposable
         })];
         world.DoubleClick(form.nextBtn);
         Assert.Equal(names[2], form.gameModeTxt.Text);
+
+        // Who presses on and on, as to close one box after the other, isn't kept waiting.
+        int pressed = 0;
+        var button = new GameButton { Content = "on" };
+        button.Click += (_, _) => pressed++;
+        PopupManager.ShowPopup(new PopupItem(PopupType.Rate, () => new PopupBase { Content = button }, ShowType.Dialog));
+        world.Pass(1);
+        world.DoubleClick(button);
+        world.DoubleClick(button, apart: 600);
+        Assert.Equal(3, pressed);
     }
 }
