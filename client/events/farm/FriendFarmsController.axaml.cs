@@ -27,7 +27,10 @@ public partial class FriendFarmsController : View
     protected override void OnEnabled()
     {
         helpBtn.IsBusy = huntBtn.IsBusy = false;
-        Setup(new());
+
+        // Nobody is told to make friends before it is known that there are none.
+        (farms, list.IsVisible) = ([], false);
+        Draw();
         Api.GetFriendsPigFarm(Setup, static _ => PopupManager.TellError());
     }
 
@@ -39,6 +42,7 @@ public partial class FriendFarmsController : View
             chosen = (Array.Find(farms, static f => !f.IsVisited && (f.IsHungry || f.IsBroken)) ?? farms.FirstOrDefault())?.UserId ?? "";
         }
 
+        list.IsVisible = true;
         list.Refresh(farms.Length);
         Draw();
     }
@@ -102,7 +106,9 @@ public partial class FriendFarmsController : View
                     return;
                 }
 
+                // What is shown was no longer so.
                 Refusals.Follow(refused);
+                Api.GetFriendsPigFarm(Setup, static _ => { });
             });
     }
 }
