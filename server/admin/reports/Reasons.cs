@@ -56,19 +56,19 @@ internal static class Reasons
         ClaimWeeklyGemPack | kim cương của gói tuần | gems of the weekly pack
         ClaimMonthlyGemPack | kim cương của gói tháng | gems of the monthly pack
         ReceiveRewardVideo | xem video nhận quà | reward for a video
-        RefillCoin | tiếp xu khi cạn túi | coins for who has run out
+        RefillCoin | xu cứu trợ | coins for who has run out
 
         FirstRank | xếp hạng lần đầu | first rank
         Rank | lên hạng | reached a rank
-        RankSeason | thưởng mùa xếp hạng {0} | reward of ranked season {0}
+        RankSeason | thưởng mùa đấu hạng {0} | reward of ranked season {0}
         Quest | nhiệm vụ {0} | quest {0}
         Achievement | thành tựu {0} | achievement {0}
         Guild | nộp da heo cho Hội thợ săn | pig skins for the guild
-        GuildRank | lên cấp {0} của Hội thợ săn | hunter’s rank {0}
+        GuildRank | lên hạng {0} của Hội thợ săn | hunter’s rank {0}
         GuildDay | xu hằng ngày của Hội thợ săn | daily coins of the guild
         PigFarm | thu hoạch trại heo | harvest of the pig farm
         Pen | chuồng heo {0} | pen {0}
-        FarmVisit | thăm trại heo của bạn bè | visit of a friend's pig farm
+        FarmVisit | thăm trại heo của bạn bè | visit of a friend’s pig farm
         Piglet | heo con | piglet
         PenRepair | sửa chuồng heo | repair of a pen
 
@@ -86,7 +86,7 @@ internal static class Reasons
         newyear hands | thử thách năm mới: chơi ván | new year’s challenge: hands played
         newyear wins | thử thách năm mới: thắng ván | new year’s challenge: hands won
         newyear pigs | thử thách năm mới: bắt heo | new year’s challenge: caught 2s
-        newyear ranked | thử thách năm mới: nhất ván xếp hạng | new year’s challenge: ranked wins
+        newyear ranked | thử thách năm mới: nhất ván đấu hạng | new year’s challenge: ranked wins
         newyear videos | thử thách năm mới: xem video | new year’s challenge: videos
         newyear day | thử thách năm mới, ngày {0} | new year’s challenges, day {0}
         gems | thưởng tiêu kim cương {0} | reward {0} for spent gems
