@@ -20,7 +20,16 @@ internal sealed class Entrance(GameServer server) : Feature(server)
         new(OperationCode.Logout, Logout, IsOpen: true),
     ];
 
-    public override void OnMinute() => Server.Raise(EventCode.OnEveryMinute, new() { [RepairKey.ServerTime] = Server.Clock.Now });
+    public override void OnMinute()
+    {
+        // They can do nothing any more, and would still hear all that the player is told.
+        foreach (var account in Server.Online.Where(static a => !a.Session!.MayLook))
+        {
+            account.Session!.SendAway();
+        }
+
+        Server.Raise(EventCode.OnEveryMinute, new() { [RepairKey.ServerTime] = Server.Clock.Now });
+    }
 
     /// <summary>A signing key opens its account, and so does a user name with its password. Whoever brings neither is new here.</summary>
     private void Login(Request request)

@@ -29,11 +29,11 @@ public sealed class Session
     /// <summary>Whose rights count where the staff are treated in another way.</summary>
     public UserRole Role => (Viewer ?? Account)?.Role ?? UserRole.UserNonActivate;
 
-    /// <summary>
-    /// Whoever is here may do what players do, on this link and on the web: he isn't shut out. An administrator who looks on needs his right to
-    /// do so all the time.
-    /// </summary>
-    public bool MayAct => Account is { } account && !IsShutOut(account) && (Viewer == null || (Viewer.Role == UserRole.Administrator && !IsShutOut(Viewer)));
+    /// <summary>Whoever is here may do what players do, on this link and on the web: he isn't shut out.</summary>
+    public bool MayAct => Account is { } account && !IsShutOut(account) && MayLook;
+
+    /// <summary>An administrator who looks on needs his right to do so all the time.</summary>
+    public bool MayLook => Viewer == null || (Viewer.Role == UserRole.Administrator && !IsShutOut(Viewer));
 
     /// <summary>The client runs on the server's own machine.</summary>
     public bool IsLocal => IPAddress.TryParse(Address, out var address) && IPAddress.IsLoopback(address);

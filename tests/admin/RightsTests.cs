@@ -76,6 +76,11 @@ public sealed class RightsTests : IDisposable
             Assert.Equal(ErrorCode.Ok, staff.Caller.Ask(OperationCode.GetListRoom).ReturnCode);
         }
 
+        Assert.NotNull(other.Account.Session);
+        server.Type($"role {staff.Account.Id} User");
+        server.Pass(60);
+        Assert.Null(other.Account.Session);
+
         // Back in the own account all is as before.
         staff.Ask(OperationCode.Login, (Key.SigningKey, staff.Key));
         Assert.Equal(ErrorCode.Ok, staff.Caller.Ask(OperationCode.ChangePlayerInfomationSetting, new() { [Key.Fullname] = "Lan" }).ReturnCode);
