@@ -81,6 +81,13 @@ internal static class Desktop
             await ElementComposition.GetElementVisual(window)!.Compositor.RequestCompositionBatchCommitAsync().Rendered;
             Painted = DateTime.UtcNow;
             Log.Info($"The first screen stands after {(Painted - Process.GetCurrentProcess().StartTime.ToUniversalTime()).TotalMilliseconds:0} ms");
+
+            // What the thread gets to know in an asynchronous method, such as how the language writes numbers, is forgotten at its end.
+            Dispatcher.UIThread.Post(Begin);
+        };
+
+        void Begin()
+        {
             stage.Views.Children.Clear();
             var game = new Game(stage);
             game.Loop.Failed = static e => Log.Error(e, "Loop");
@@ -99,7 +106,7 @@ internal static class Desktop
             };
             window.Finish();
             begun(game, window);
-        };
+        }
     }
 
     /// <summary>Ctrl+C and kill close the game as its window does. A second one ends a game that no longer listens.</summary>
