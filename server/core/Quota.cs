@@ -1,3 +1,7 @@
+using System.Net;
+using System.Net.Sockets;
+using Velmora.Protocol;
+
 namespace Velmora.Server;
 
 /// <summary>
@@ -16,6 +20,12 @@ internal sealed class Quota(TimeProvider time, int most, TimeSpan span)
         : this(time, 1, pause)
     {
     }
+
+    /// <summary>The name for all who come from one place: a household has one address, or countless ones of IPv6 that begin alike.</summary>
+    public static string PlaceOf(string address) =>
+        !IPAddress.TryParse(address, out var parsed) ? address
+        : parsed is { AddressFamily: AddressFamily.InterNetworkV6, IsIPv4MappedToIPv6: false } ? Convert.ToHexString(parsed.GetAddressBytes().AsSpan(0, 8))
+        : TcpLink.Told(parsed);
 
     /// <summary>Counts a use, unless there is none left.</summary>
     public bool TryUse(string name) => TryUse((this, name));

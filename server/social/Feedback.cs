@@ -54,7 +54,8 @@ internal sealed class Feedback(GameServer server) : Feature(server)
         }
 
         var player = call.Arguments.Length > 0 ? call.Player : null;
-        if (!Quota.TryUse((ofPlayer, player?.Id ?? call.Address), (ofAddress, call.Address)))
+        string place = Quota.PlaceOf(call.Address);
+        if (!Quota.TryUse((ofPlayer, player?.Id ?? place), (ofAddress, place)))
         {
             throw new WebException(2, WebError.TooMany);
         }

@@ -160,6 +160,7 @@ public sealed class EntranceTests : IDisposable
             ("this machine", _ => server.Call(), static _ => "PC_1", 100, 100),
             ("a device", i => server.Call($"10.0.{i}.1"), static _ => "PC_2", 3, 10),
             ("an address", _ => server.Call("10.1.0.1"), static i => $"PC_3{i}", 10, 50),
+            ("a household with many addresses", i => server.Call($"2001:db8:0:1::{i + 1:x}"), static i => $"PC_4{i}", 10, 50),
         ];
         foreach (var (name, call, device, least, most) in cases)
         {

@@ -23,7 +23,7 @@ internal sealed class Letters(GameServer server)
     /// <summary>Counts a letter that is asked for; refuses the operation when there were enough for now.</summary>
     public void Count(Request request, string address)
     {
-        if (!Quota.TryUse((toAddress, address), (forPlayer, request.Account.Id), (forPlace, request.Session.Address)))
+        if (!Quota.TryUse((toAddress, address), (forPlayer, request.Account.Id), (forPlace, Quota.PlaceOf(request.Session.Address))))
         {
             throw new RefusedException((short)VerifyEmailErrorCode.TooManyLetters);
         }
