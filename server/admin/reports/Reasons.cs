@@ -38,7 +38,7 @@ internal static class Reasons
 
         CoinPack | gói xu {0} | coin pack {0}
         GemPack | gói kim cương {0} | gem pack {0}
-        SpecialBundle | gói ưu đãi {0} | bundle {0}
+        SpecialBundle | gói đặc biệt {0} | bundle {0}
         PuzzleBundle | lượt ghép tranh {0} | puzzle {0}
         FirstOffer | quà nạp lần đầu {0} | first-purchase gift {0}
         WeeklyPack | gói 7 ngày {0} | 7-day pack {0}
