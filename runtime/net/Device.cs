@@ -5,6 +5,7 @@ using Avalonia;
 using Avalonia.Controls;
 using Avalonia.Input.Platform;
 using Avalonia.Media.Imaging;
+using Avalonia.VisualTree;
 
 namespace Velmora.Runtime;
 
@@ -81,11 +82,15 @@ public static class Device
 
     private static string Pictures => Directory.CreateDirectory(PictureFolder ?? DataFolder.Folder("pictures")).FullName;
 
+    /// <summary>Pictures that players share are at least so much larger than the stage, however small the window is.</summary>
+    private const double LeastScale = 1.5;
+
     /// <summary>Saves a picture of the control as it stands for the player, and gives its path.</summary>
     /// <param name="folder">Where; among the player's own pictures if not told.</param>
     public static string Capture(Control control, string name, string? folder = null)
     {
-        using var picture = new RenderTargetBitmap(new PixelSize((int)control.Bounds.Width, (int)control.Bounds.Height));
+        double scale = Math.Max(LeastScale, (control as Stage ?? control.FindAncestorOfType<Stage>())?.Scale ?? 1);
+        using var picture = new RenderTargetBitmap(PixelSize.FromSize(control.Bounds.Size, scale), new Vector(96, 96) * scale);
         StampLayer.IsCaptured = true;
         try
         {

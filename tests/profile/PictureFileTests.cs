@@ -2,6 +2,7 @@ using Avalonia;
 using Avalonia.Headless.XUnit;
 using Avalonia.Media.Imaging;
 using SkiaSharp;
+using Velmora.Client;
 using Velmora.Runtime;
 using Xunit;
 
@@ -20,6 +21,25 @@ public class PictureFileTests
         foreach (byte[] file in (byte[][])[[], "This is no picture."u8.ToArray(), photo[..(photo.Length / 2)], huge])
         {
             Assert.Null(PictureFile.Read(new MemoryStream(file), 300));
+        }
+    }
+
+    [AvaloniaFact]
+    public void A_folder_that_has_gone_is_empty_and_leads_back()
+    {
+        using var world = new World();
+        world.LogIn();
+        var chooser = (ChoosePicturePopup)PopupManager.ShowPopup(PopupType.ChoosePicture, [(Func<string, Task>)(static _ => Task.CompletedTask)])!;
+        chooser.Open(new(Path.Combine(Content.Root, "photo")));
+        Assert.True(SpinWait.SpinUntil(() => Shown() == 3, 10_000));
+        chooser.Open(new(Path.Combine(Content.Root, "photo", "gone")));
+        Assert.True(SpinWait.SpinUntil(() => Shown() == 0, 10_000));
+        Assert.True(chooser.upBtn.IsEnabled);
+
+        int Shown()
+        {
+            world.Step();
+            return chooser.scroller.Count;
         }
     }
 

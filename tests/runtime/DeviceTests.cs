@@ -37,7 +37,7 @@ public class DeviceTests
         string file = Device.Capture(world.Game.Stage, "../table.png");
         Assert.Equal(Path.Combine(DataFolder.Root, "pictures", "table.png"), file);
         using var picture = new Bitmap(file);
-        Assert.Equal((1280, 720), (picture.PixelSize.Width, picture.PixelSize.Height));
+        Assert.Equal((1920, 1080), (picture.PixelSize.Width, picture.PixelSize.Height));
 
         // What is drawn straight onto the screen's canvas, as cards are, is on the picture too.
         var emblem = new SkeletonView { Skeleton = "emblem", Width = 400, Height = 400 };

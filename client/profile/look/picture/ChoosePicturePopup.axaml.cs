@@ -1,3 +1,5 @@
+using Velmora.Runtime;
+
 namespace Velmora.Client;
 
 /// <summary>The folders and pictures of the player's machine, where the system has no dialog for that.</summary>
@@ -6,6 +8,7 @@ public partial class ChoosePicturePopup : PopupBase
     private FileSystemInfo[] entries = [];
     private DirectoryInfo? folder;
     private Func<string, Task>? onChosen;
+    private Latest reads;
 
     public ChoosePicturePopup()
     {
@@ -19,8 +22,37 @@ public partial class ChoosePicturePopup : PopupBase
     {
         base.OnCustomShow(data);
         onChosen = data is [Func<string, Task> take] ? take : null;
+        upBtn.IsEnabled = false;
+        int read = reads.Next();
+        Loop.Enter(async () =>
+        {
+            string first = await Task.Run(FirstFolder);
+            if (reads.Is(read))
+            {
+                Open(new(first));
+            }
+        });
+    }
+
+    private static string FirstFolder()
+    {
         string pictures = Environment.GetFolderPath(Environment.SpecialFolder.MyPictures);
-        Open(new(Directory.Exists(pictures) ? pictures : Environment.GetFolderPath(Environment.SpecialFolder.UserProfile)));
+        return Directory.Exists(pictures) ? pictures : Environment.GetFolderPath(Environment.SpecialFolder.UserProfile, Environment.SpecialFolderOption.DoNotVerify);
+    }
+
+    /// <summary>A folder that has gone, or that the player may not read, is empty.</summary>
+    private static FileSystemInfo[] Read(DirectoryInfo folder)
+    {
+        try
+        {
+            return [.. folder.EnumerateFileSystemInfos("*", new EnumerationOptions { IgnoreInaccessible = true }).Where(IsOffered)
+                .OrderBy(static e => e is not DirectoryInfo).ThenBy(static e => e.Name, StringComparer.CurrentCultureIgnoreCase)];
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            Log.Warn($"A folder of pictures: {e.Message}");
+            return [];
+        }
     }
 
     private static bool IsOffered(FileSystemInfo entry) => !entry.Name.StartsWith('.') && !entry.Attributes.HasFlag(FileAttributes.Hidden)
@@ -39,13 +71,20 @@ public partial class ChoosePicturePopup : PopupBase
         await take(entry.FullName);
     }
 
-    /// <summary>A folder that the player may not read is empty.</summary>
+    /// <summary>A folder in the network may take long to answer: the game goes on meanwhile, and the player can turn back.</summary>
     internal void Open(DirectoryInfo opened)
     {
         folder = opened;
-        entries = [.. opened.EnumerateFileSystemInfos("*", new EnumerationOptions { IgnoreInaccessible = true }).Where(IsOffered)
-            .OrderBy(static e => e is not DirectoryInfo).ThenBy(static e => e.Name, StringComparer.CurrentCultureIgnoreCase)];
         (folderTxt.Text, upBtn.IsEnabled) = (opened.FullName, opened.Parent != null);
-        scroller.Refresh(entries.Length, 0);
+        int read = reads.Next();
+        Loop.Enter(async () =>
+        {
+            var found = await Task.Run(() => Read(opened));
+            if (reads.Is(read))
+            {
+                entries = found;
+                scroller.Refresh(entries.Length, 0);
+            }
+        });
     }
 }
