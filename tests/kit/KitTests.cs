@@ -75,6 +75,8 @@ public class KitTests
         world.Window.KeyTextInput("2");
         world.Click(number);
         world.Window.KeyTextInput("700");
+        world.Window.KeyPressQwerty(PhysicalKey.Enter, RawInputModifiers.None);
+        Assert.Equal("50", number.Text);
         world.Click(draft);
         world.Window.KeyTextInput("ơi");
         Assert.Equal(("2", 50, "Vy ơi"), (name.Text, number.Value, draft.Text));

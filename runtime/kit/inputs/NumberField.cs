@@ -1,5 +1,6 @@
 using System.Globalization;
 using Avalonia.Controls;
+using Avalonia.Input;
 
 namespace Velmora.Runtime;
 
@@ -16,4 +17,14 @@ public class NumberField : NumericUpDown
     }
 
     protected override Type StyleKeyOverride => typeof(NumericUpDown);
+
+    /// <summary>Enter takes the number in, but by itself leaves there what was typed, also when that was beyond a limit.</summary>
+    protected override void OnKeyDown(KeyEventArgs e)
+    {
+        base.OnKeyDown(e);
+        if (e.Key == Key.Enter)
+        {
+            Text = Value?.ToString(FormatString, NumberFormat);
+        }
+    }
 }
