@@ -54,7 +54,7 @@ internal sealed record TextCell<T>(Func<T, string?> Read, string Label) : ListCe
         var value = new Run();
         var text = new TextBlock { Classes = { "one", Look }, TextWrapping = Lines > 1 ? TextWrapping.Wrap : TextWrapping.NoWrap, MaxLines = Lines, VerticalAlignment = VerticalAlignment.Center };
         text.Inlines!.AddRange([.. LabelOf(Label), value]);
-        var picture = new Image { Width = 26, Height = 26, IsVisible = Picture != null };
+        var picture = new Image { Width = 26, Height = 26 };
         void Fill(T row)
         {
             value.Text = Read(row) ?? "";
@@ -65,6 +65,7 @@ internal sealed record TextCell<T>(Func<T, string?> Read, string Label) : ListCe
             // What is cut off can be read all the same.
             ToolTip.SetTip(text, value.Text.Length > 24 ? value.Text : null);
             picture.Source = Picture?.Invoke(row) is { } address ? Content.Picture(address) : null;
+            picture.IsVisible = picture.Source != null;
         }
 
         return (Picture == null ? text : new StackPanel { Orientation = Orientation.Horizontal, Spacing = 8, Children = { picture, text } }, Fill);
