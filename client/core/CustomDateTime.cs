@@ -32,6 +32,10 @@ public static class CustomDateTime
     public static string ToPlayer(DateTime date, bool hasYear = true) =>
         date.ToString(LocalizationManager.GetText(hasYear ? "datetime_format_type1" : "datetime_format_type2"), CultureInfo.CurrentCulture);
 
+    /// <summary>For texts that name them apart: 04 and 03, or 4 and Mar in English.</summary>
+    public static (string Day, string Month) DayAndMonth(DateTime date) =>
+        LocalizationManager.SystemLanguageShortCode == SystemLanguageShortCode.EN ? ($"{date.Day}", $"{date:MMM}") : ($"{date:dd}", $"{date:MM}");
+
     /// <summary>As the staff read it, whatever the language: 04/03/2026 17:05:09.</summary>
     public static string ToText(long ms) => GetDateTime(ms).ToString("dd/MM/yyyy HH:mm:ss", CultureInfo.InvariantCulture);
 

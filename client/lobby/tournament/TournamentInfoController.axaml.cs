@@ -28,6 +28,7 @@ public partial class TournamentInfoController : View
     private static string Write(long time)
     {
         var date = CustomDateTime.HereAt(time);
-        return LocalizationManager.GetText("tournament_schedule_info", ("day", $"{date:dd}"), ("month", $"{date:MM}"), ("year", $"{date:yyyy}"), ("hour", $"{date:HH}"), ("min", $"{date:mm}"), ("date", $"{date:d MMM}"));
+        var (day, month) = CustomDateTime.DayAndMonth(date);
+        return LocalizationManager.GetText("tournament_schedule_info", ("day", day), ("month", month), ("year", $"{date:yyyy}"), ("hour", $"{date:HH}"), ("min", $"{date:mm}"));
     }
 }

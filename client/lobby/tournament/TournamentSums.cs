@@ -7,7 +7,7 @@ namespace Velmora.Client;
 public readonly record struct TournamentSums(long Opened, int Players, long Coin, int Gem, int PigSkin)
 {
     /// <summary>The day on which it was opened, for texts that name it.</summary>
-    public (string, object)[] Day => CustomDateTime.HereAt(Opened) is var day ? [("dd", day.Day), ("mm", day.Month), ("word", $"{day:MMM}"), ("yyyy", day.Year)] : [];
+    public (string, object)[] Day => CustomDateTime.HereAt(Opened) is var date && CustomDateTime.DayAndMonth(date) is var (day, month) ? [("dd", day), ("mm", month), ("yyyy", date.Year)] : [];
 
     /// <summary>What the places win. Places with the same prize share a row, except for the first ten.</summary>
     /// <param name="isWhole">Also gems and pig skins.</param>
