@@ -1,3 +1,4 @@
+using Avalonia;
 using Avalonia.Controls;
 using Avalonia.Layout;
 using Avalonia.Media;
@@ -21,6 +22,12 @@ public sealed class GiftLine : WrapPanel
         {
             var kind = GiftKind.Of(gift._GiftType);
             var picture = new Image { Source = kind.Picture(gift.Value) is { } address ? Content.Picture(address) : null, Width = Size, Height = Size, Stretch = Stretch.Uniform };
+            if (gift._GiftType == GiftType.AvatarItem)
+            {
+                // Portraits are squares that are made to be shown in a circle.
+                picture.Clip = new EllipseGeometry(new Rect(0, 0, Size, Size));
+            }
+
             var part = new StackPanel { Orientation = Orientation.Horizontal, Spacing = 4, Children = { picture } };
             if (kind.IsAmount)
             {
