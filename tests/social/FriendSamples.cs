@@ -38,16 +38,28 @@ internal static class FriendSamples
             Open(0);
             Data.FriendDic.Clear();
         }),
-        new("friends-7-social", static _ =>
+        new("friends-7-social", static _ => OpenSocial()),
+        new("friends-8-social-requests", static _ =>
         {
-            Fill();
-            ((SocialPopup)PopupManager.ShowPopup(PopupType.Social)!).PressFriend();
+            OpenSocial().tabs.SelectedIndex = 2;
+            foreach (var friend in Data.FriendDic.Values)
+            {
+                friend.Status = FriendStatus.NotAccept;
+            }
         }));
 
     private static FriendPopup Open(int tab)
     {
         Fill();
         return (FriendPopup)PopupManager.ShowPopup(PopupType.Friend, [tab])!;
+    }
+
+    private static SocialFriendController OpenSocial()
+    {
+        Fill();
+        var screen = (SocialPopup)PopupManager.ShowPopup(PopupType.Social)!;
+        screen.PressFriend();
+        return screen.socialFriendController;
     }
 
     private static void Fill()

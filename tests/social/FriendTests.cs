@@ -1,8 +1,10 @@
+using Avalonia;
 using Avalonia.Headless.XUnit;
 using Avalonia.VisualTree;
 using Velmora.Client;
 using Velmora.Protocol;
 using Velmora.Runtime;
+using Velmora.Server;
 using Xunit;
 using Key = Velmora.Protocol.PlayerParameterCode;
 
@@ -69,6 +71,66 @@ public sealed class FriendTests : IDisposable
         row.addFriendBtn.Press();
         world.StepUntil(() => Data.FriendDic.GetValueOrDefault(id)?.Status == FriendStatus.Ok);
         Assert.Equal([LocalizationManager.GetText("popup_accept_request")], FloatingTextController.instance!.listFloatingText.Where(static t => t.IsVisible).Select(static t => t.text.Text));
+    }
+
+    /// <summary>The narrow panel shows each request as long as it waits for an answer, and a refusal in words.</summary>
+    [AvaloniaFact]
+    public void Requests_come_and_go_while_they_are_looked_at()
+    {
+        Enter();
+        var me = world.Server.Game.Accounts.Find(Data.applicationUser.UserId)!;
+        var social = (SocialPopup)PopupManager.ShowPopup(PopupType.Social)!;
+        social.PressFriend();
+        social.socialFriendController.tabs.SelectedIndex = 2;
+        world.Step();
+        RequestTabItemController[] Rows() => [.. social.GetVisualDescendants().OfType<RequestTabItemController>().Where(static r => r.IsVisible)];
+        string[] Told() => [.. FloatingTextController.instance!.listFloatingText.Where(static t => t.IsVisible).Select(static t => t.text.Text!)];
+
+        var other = world.Server.Call();
+        string id = other.Login().GetString(Key.UserId)!;
+        void Send(OperationCode code, int rows)
+        {
+            other.Ask(code, new() { [FriendKey.OtherId] = me.Id });
+            world.StepUntil(() => Rows().Length == rows);
+        }
+
+        Send(OperationCode.AddFriend, 1);
+        Assert.Equal((id, 0), (Rows()[0].Item!.UserId, NotificationManager.instance.FriendCount));
+        Send(OperationCode.UnFriend, 0);
+        Send(OperationCode.AddFriend, 1);
+        Rows()[0].denyFriendBtn.Press();
+        world.StepUntil(() => Rows().Length == 0);
+
+        Send(OperationCode.AddFriend, 1);
+        var friends = me.Edit(FriendRecord.Document).Players;
+        string[] many = [.. Enumerable.Range(0, 200).Select(static i => $"friend {i}")];
+        Array.ForEach(many, f => friends[f] = FriendStatus.Ok);
+        Assert.Empty(Told());
+        Rows()[0].acceptFriendBtn.Press();
+        world.StepUntil(() => Told().Length > 0);
+        Assert.Equal([LocalizationManager.GetText("friends_refused_full")], Told());
+        Assert.Single(Rows());
+        Array.ForEach(many, f => friends.Remove(f));
+        Rows()[0].acceptFriendBtn.Press();
+        world.StepUntil(() => Rows().Length == 0);
+        Assert.Equal(FriendStatus.Ok, Data.FriendDic[id].Status);
+
+        // Whoever is about to answer one request must not answer another, because one above has gone.
+        foreach (int i in Enumerable.Range(0, 40))
+        {
+            Data.FriendDic[$"{i}"] = new FriendItem { UserId = $"{i}", Status = FriendStatus.NotAccept };
+        }
+
+        Data.OnUpdateFriendDic!();
+        var list = social.GetVisualDescendants().OfType<RowList>().Single(static l => l.IsEffectivelyVisible);
+        list.ScrollToIndex(20);
+        world.Step(2);
+        double Place() => Rows().Single(static r => r.Item!.UserId == "22").TranslatePoint(default, list)!.Value.Y;
+        double before = Place();
+        Data.FriendDic.Remove("3");
+        Data.OnUpdateFriendDic!();
+        world.Step(2);
+        Assert.Equal(before, Place());
     }
 
     [AvaloniaFact]

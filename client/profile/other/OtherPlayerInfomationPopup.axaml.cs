@@ -27,8 +27,6 @@ public partial class OtherPlayerInfomationPopup : PopupBase
         reportPlayerController.Reported += Close;
     }
 
-    private delegate void Wish(string userId, AnswerCallback? onSuccess, ErrorCallback? onError, int retryTime);
-
     private bool HasPhoto => userUnit?.UserAvatar.AvatarType == UserAvatarType.Facebook;
 
     /// <summary>The first argument is the player's id.</summary>
@@ -103,20 +101,8 @@ public partial class OtherPlayerInfomationPopup : PopupBase
         }
     }
 
-    /// <summary>Changes how the two stand to each other. The buttons follow what the server says, and so do the lists of friends.</summary>
-    private void Relate(Wish send, string done)
-    {
-        string id = userUnit!.UserId;
-        send(
-            id,
-            answer =>
-            {
-                FriendAnswers.Tell(answer, id, done);
-                Data.OnUpdateFriendDic?.Invoke();
-            },
-            static _ => FloatingTextController.ShowFloatingText("popup_error_occur"),
-            1);
-    }
+    /// <summary>The buttons follow what the server says.</summary>
+    private void Relate(FriendAnswers.Wish send, string done) => FriendAnswers.Relate(send, userUnit!.UserId, done);
 
     private void PressAvatar()
     {

@@ -15,7 +15,7 @@ public partial class UIBlockedUserItem : View
     {
         InitializeComponent();
         Main.Click += (_, _) => Profile.Open(userId);
-        unBlockBtn.Click += (_, _) => PressUnBlock();
+        unBlockBtn.Click += (_, _) => FriendAnswers.Relate(Api.UnBlock, userId, "popup_unmute_player");
     }
 
     /// <param name="blockedTime">In true UTC.</param>
@@ -49,9 +49,4 @@ public partial class UIBlockedUserItem : View
             textBlockTime.Text = Age(Data.UTCTimeMilliseconds - tsCreate);
         }
     }
-
-    private void PressUnBlock() => Api.UnBlock(
-        userId,
-        static answer => FloatingTextController.ShowFloatingText(answer.Result == 0 ? "popup_unmute_player" : "popup_error_occur"),
-        static _ => FloatingTextController.ShowFloatingText("popup_error_occur"));
 }
