@@ -57,8 +57,6 @@ public partial class TopBarCurrencyController : View
         Amount.Text = Balance.All[type].Get(Me).ToString("N0", CultureInfo.CurrentCulture);
         Grid.SetColumn(DescriptionPlace, index);
         Description.IsVisible = true;
-        Pose.Of(Description).Scale = 0.8;
-        Description.ScaleTo(1, 0.2).Ease(Ease.OutBack);
         indexGroupCurrency = index;
         FabricTrackingManager.CustomEvent("MainScreenPopup", ("Method", "PressCoinDesc"));
     }

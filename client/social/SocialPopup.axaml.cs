@@ -1,4 +1,3 @@
-using Avalonia.Media;
 using Velmora.Runtime;
 
 namespace Velmora.Client;
@@ -6,9 +5,6 @@ namespace Velmora.Client;
 /// <summary>Where players meet: the world chat and the friends on a board that slides in, and beside it, when asked for, the best players.</summary>
 public partial class SocialPopup : PopupBase
 {
-    private const double Way = 800;
-    private const double SlideTime = 0.5;
-
     public SocialPopup()
     {
         InitializeComponent();
@@ -20,8 +16,6 @@ public partial class SocialPopup : PopupBase
         base.OnCustomShow(data);
         PressChat();
         socialTopContentController.Hide();
-        board.CacheMode = new BitmapCache { RenderAtScale = this.FindStage()?.Scale ?? 1 };
-        board.MoveIn(-Way, 0, SlideTime).Ease(Ease.OutBack).Real().Done(() => board.CacheMode = null);
     }
 
     public void PressChat() => tabs.SelectedIndex = 0;

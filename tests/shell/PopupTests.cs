@@ -2,6 +2,7 @@ using Avalonia.Controls;
 using Avalonia.Headless;
 using Avalonia.Headless.XUnit;
 using Avalonia.Input;
+using Avalonia.VisualTree;
 using Velmora.Client;
 using Velmora.Runtime;
 using Xunit;
@@ -46,6 +47,21 @@ public sealed class PopupTests : IDisposable
             ["bar MainScreen True", "show MainScreen", "bar Shop False", "show Shop 7", "show Mail", "hide Mail", "back Shop", "hide Shop", "bar MainScreen True",
                 "bar MainScreen True", "show MainScreen", "hide MainScreen"],
             log);
+    }
+
+    [AvaloniaFact]
+    public void A_long_message_begins_at_its_top_again()
+    {
+        string words = string.Concat(Enumerable.Repeat("A long story. ", 200));
+        PopupManager.MessageBox("1", words, true);
+        world.Pass(1);
+        var text = PopupManager.currentPopup!.GetVisualDescendants().OfType<DragScroll>().Single();
+        text.ScrollTo(1);
+        Assert.True(text.Position > 100);
+        PopupManager.HideCurrentPopup();
+        PopupManager.MessageBox("2", words, true);
+        world.Pass(1);
+        Assert.Equal((true, 0), (text.IsEffectivelyVisible, text.Position));
     }
 
     [AvaloniaFact]

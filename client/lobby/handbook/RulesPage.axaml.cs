@@ -16,7 +16,7 @@ public partial class RulesPage : View
     {
         content.Children.Clear();
         content.Children.AddRange(rules.Select(static r => new RuleBlock(r)));
-        scrollRect.ScrollToHome();
+        scrollRect.ScrollTo(0);
         Tween.Kill(this);
         Rest();
         if (isTurned)

@@ -24,21 +24,18 @@ public sealed class FloatingTextController(Panel parent)
         }
 
         FloatingText[] older = [.. listFloatingText.Where(static t => t.IsVisible)];
-        var toast = listFloatingText.Find(static t => !t.IsVisible) ?? Make();
-        newest = toast;
+        var toast = newest = ObjectPool.InstantiateOrGetObject<FloatingText>();
+        if (toast.Parent == null)
+        {
+            listFloatingText.Add(toast);
+            parent.Children.Add(toast);
+        }
+
         toast.Init(content);
         toast.Measure(Size.Infinity);
         foreach (var other in older)
         {
             other.MakeRoom(toast.DesiredSize.Height - toast.Margin.Top);
         }
-    }
-
-    private FloatingText Make()
-    {
-        var toast = new FloatingText();
-        listFloatingText.Add(toast);
-        parent.Children.Add(toast);
-        return toast;
     }
 }

@@ -3,9 +3,8 @@ using Velmora.Runtime;
 namespace Velmora.Client;
 
 /// <summary>The line of <see cref="NotifyGUIManager"/>.</summary>
-public partial class NotifyGUIController : View
+public partial class NotifyGUIController : FadeShowEffect
 {
-    private const double FadeTime = 0.15;
     private double timerHide;
 
     public NotifyGUIController()
@@ -19,12 +18,6 @@ public partial class NotifyGUIController : View
         msgTxt.Text = notifyMsg;
         timerHide = Loop.RealTime + seconds;
         IsVisible = true;
-    }
-
-    protected override void OnEnabled()
-    {
-        Opacity = 0;
-        this.FadeTo(1, FadeTime).Real();
     }
 
     protected override void OnFrame() => IsVisible = Loop.RealTime <= timerHide;

@@ -5,7 +5,6 @@ namespace Velmora.Client;
 /// <summary>Reads the pages of the game's own server inside the window. Links that lead elsewhere open in the browser.</summary>
 public partial class WebViewPopUp : PopupBase
 {
-    private const int LongestAddress = 50;
     private readonly Stack<string> history = [];
     private Latest loads;
 
@@ -62,7 +61,7 @@ public partial class WebViewPopUp : PopupBase
     {
         string url = history.Peek();
         int load = loads.Next();
-        stripText.Text = url[..Math.Min(url.Length, LongestAddress)] + "...";
+        stripText.Text = url;
         backBtn.IsVisible = history.Count > 1;
         string? html = null;
         try
@@ -100,7 +99,7 @@ public partial class WebViewPopUp : PopupBase
             webPanel.Children.Add(text);
         }
 
-        scroll.Offset = default;
+        scroll.ScrollTo(0);
     }
 
     private void Follow(string link)

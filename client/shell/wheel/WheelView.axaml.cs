@@ -78,8 +78,6 @@ public partial class WheelView : View
     {
         (prizeImg.Asset, prizeTxt.Text) = (GiftKind.Of(won._GiftType).Picture(won.Value), $"x{CommonHelper.CoinToString(won.Value)}");
         prize.IsVisible = true;
-        Pose.Of(prize).Scale = 0.3;
-        prize.ScaleTo(1, 0.3).Ease(Ease.OutBack);
         yield return PrizeTime;
         prize.IsVisible = false;
     }

@@ -42,8 +42,6 @@ public partial class LootBoxRewardController : View
 
             ((LootBoxRarityController)content.Children[i]).Show(row);
         }
-
-        scrollRect.Offset = default;
     }
 
     public void Hide() => IsVisible = false;

@@ -21,6 +21,7 @@ public partial class GiftingUserDisplayController : View
             field = value;
             Item?.OnUpdateIsRecv += ShowButtons;
             Draw();
+            scrollRect.ScrollTo(0);
         }
     }
 

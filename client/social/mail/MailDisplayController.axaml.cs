@@ -49,7 +49,7 @@ public partial class MailDisplayController : View
         GiftMailItemController.ShowAll(transSpawnEffectReward, mail.Gifts);
         OnTexts();
         OnUpdateIsRecv();
-        scrollRect.Offset = default;
+        scrollRect.ScrollTo(0);
         Manager.ReadMail();
     }
 

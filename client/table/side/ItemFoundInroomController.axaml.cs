@@ -4,7 +4,7 @@ using Velmora.Runtime;
 namespace Velmora.Client;
 
 /// <summary>Tells that the hand brought an item of the event. Administrators also read how many they have.</summary>
-public partial class ItemFoundInroomController : View
+public partial class ItemFoundInroomController : ScaleShowEffect
 {
     private const double TIMER_HIDE = 6.5;
     private double end;
@@ -32,7 +32,13 @@ public partial class ItemFoundInroomController : View
         IsVisible = true;
     }
 
-    public void Hide() => IsVisible = false;
+    public void Hide()
+    {
+        if (IsShow)
+        {
+            HideEffect(instantly: false);
+        }
+    }
 
     protected override void OnFrame()
     {

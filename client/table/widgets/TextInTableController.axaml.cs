@@ -40,8 +40,6 @@ public partial class TextInTableController : View
     {
         ButtonsFade?.Invoke(0);
         Opacity = 1;
-        Pose.Of(Words).Scale = 0.3;
-        Words.ScaleTo(1, 0.35).Ease(Ease.OutBack);
         Burst.Of(this).Glow(TablePlaces.Middle, 420);
         yield return Math.Min(Long, timeAnimation / 1.5);
         ButtonsFade?.Invoke(1);

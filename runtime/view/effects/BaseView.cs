@@ -5,7 +5,6 @@ public class BaseView : View
 {
     private bool initialized;
     private bool eventsBound;
-    private bool isStarted;
 
     public void Init()
     {
@@ -39,26 +38,13 @@ public class BaseView : View
     protected virtual void OnAddEvent() { }
     protected virtual void OnRemoveEvent() { }
 
-    protected override void OnFirstFrame()
-    {
-        isStarted = true;
-        Init();
-        Activate();
-    }
-
+    /// <summary>At once, and not in the next frame: an effect would be seen in its end state before it begins.</summary>
     protected override void OnEnabled()
     {
-        if (isStarted)
-        {
-            Activate();
-        }
-    }
-
-    protected override void OnDisabled() => RemoveEvent();
-
-    private void Activate()
-    {
+        Init();
         OnActive();
         AddEvent();
     }
+
+    protected override void OnDisabled() => RemoveEvent();
 }

@@ -7,8 +7,6 @@ namespace Velmora.Client;
 /// <summary>A red envelope a day. What is in it flies to the bar when the player takes it, or leaves.</summary>
 public partial class EventCalendarCheckInManager : View
 {
-    private const double OpenTime = 0.8;
-
     /// <summary>So many days stand in rows of four. More of them stand closer, by weeks, and scroll if they must.</summary>
     private const int FewDays = 8;
     private const int Week = 7;
@@ -108,17 +106,13 @@ public partial class EventCalendarCheckInManager : View
             Refusals);
     }
 
-    internal IEnumerable<Wait> ShowAnim(Gift reward)
+    internal IEnumerable<Wait> ShowAnim(Gift gift)
     {
-        (goDetailReward.IsVisible, envelope.IsVisible, imageIconDetailReward.IsVisible, claimBtn.IsVisible, textValueDetaileReward.Text) = (true, true, false, false, "");
-        Pose.Of(envelope).Scale = 0.4;
-        envelope.ScaleTo(1.15, OpenTime).Ease(Ease.OutBack);
-        yield return OpenTime;
-        (envelope.IsVisible, imageIconDetailReward.IsVisible, claimBtn.IsVisible) = (false, true, true);
-        imageIconDetailReward.Source = GiftKind.Of(reward._GiftType).Picture(reward.Value) is { } address ? Runtime.Content.Picture(address) : null;
-        textValueDetaileReward.Text = $"x{CommonHelper.CoinToString(reward.Value)}";
-        Pose.Of(imageIconDetailReward).Scale = 0.4;
-        imageIconDetailReward.ScaleTo(1, 0.3).Ease(Ease.OutBack);
+        (goDetailReward.IsVisible, envelope.IsVisible, reward.IsVisible, claimBtn.IsVisible, textValueDetaileReward.Text) = (true, true, false, false, "");
+        yield return envelope.FullTime;
+        (envelope.IsVisible, reward.IsVisible, claimBtn.IsVisible) = (false, true, true);
+        imageIconDetailReward.Source = GiftKind.Of(gift._GiftType).Picture(gift.Value) is { } address ? Runtime.Content.Picture(address) : null;
+        textValueDetaileReward.Text = $"x{CommonHelper.CoinToString(gift.Value)}";
         MusicManager.PlaySFS(MusicType.LuckyWheelPickSpecial);
     }
 
