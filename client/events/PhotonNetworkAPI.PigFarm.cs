@@ -1,5 +1,6 @@
 using System.Text.Json;
 using System.Text.Json.Serialization.Metadata;
+using Avalonia;
 using Velmora.Protocol;
 using Velmora.Runtime;
 
@@ -13,13 +14,15 @@ public sealed partial class PhotonNetworkAPI
     private const byte Answer = 200;
     private static readonly HashSet<string> PigFarmMethods = ["GetMyFarmDetails", "Feed", "Buy", "Unlock", "Harvest"];
 
+    /// <param name="from">Where the player has pressed: what this brings flies from there.</param>
     public void CallPigFarmService<TResult>(
         string method,
         int? pigstyIndex,
         JsonTypeInfo<TResult> form,
         Action<TResult>? onCallbackSuccess = null,
         ErrorCallback? onCallbackError = null,
-        int retryTime = 1)
+        int retryTime = 1,
+        Visual? from = null)
     {
         if (!PigFarmMethods.Contains(method))
         {
@@ -27,7 +30,7 @@ public sealed partial class PhotonNetworkAPI
         }
 
         Dictionary<string, object?> arguments = pigstyIndex is { } index ? new() { ["pigstyIndex"] = index } : [];
-        CallFarm(method, arguments, form, onCallbackSuccess, onCallbackError, retryTime, isShowLoading: true);
+        CallFarm(method, arguments, form, onCallbackSuccess, onCallbackError, retryTime, from, isShowLoading: true);
     }
 
     private void CallFarm<TResult>(
@@ -37,6 +40,7 @@ public sealed partial class PhotonNetworkAPI
         Action<TResult>? onCallbackSuccess,
         ErrorCallback? onCallbackError,
         int retryTime,
+        Visual? from,
         bool isShowLoading)
     {
         SendOperationRequest(
@@ -46,6 +50,11 @@ public sealed partial class PhotonNetworkAPI
             {
                 if (response.Result == 0 && response.ScriptData?.GetString(Answer) is { } json && Read(json, form) is { } result)
                 {
+                    if (from != null)
+                    {
+                        IngameManager.instance.currencyManager.Take(response, from).Fly(from);
+                    }
+
                     onCallbackSuccess?.Invoke(result);
                 }
                 else
@@ -62,19 +71,19 @@ public sealed partial class PhotonNetworkAPI
         FabricTrackingManager.CustomEvent("IPigFarmService." + method, [.. arguments.Select(static a => (a.Key, (object?)a.Value?.ToString()))]);
     }
 
-    public void GetFriendsPigFarm(Action<FriendFarms> onCallbackSuccess, ErrorCallback onCallbackError) => CallFriendsFarm("GetFriendsData", [], onCallbackSuccess, onCallbackError);
+    public void GetFriendsPigFarm(Action<FriendFarms> onCallbackSuccess, ErrorCallback onCallbackError) => CallFriendsFarm("GetFriendsData", [], null, onCallbackSuccess, onCallbackError);
 
     /// <summary>Hunts the boar that broke a pen of this friend.</summary>
-    public void HuntPig(string targetUserId, Action<FriendFarms> onCallbackSuccess, ErrorCallback onCallbackError) =>
-        CallFriendsFarm("Hunt", new() { ["targetUserId"] = targetUserId }, onCallbackSuccess, onCallbackError);
+    public void HuntPig(string targetUserId, Visual from, Action<FriendFarms> onCallbackSuccess, ErrorCallback onCallbackError) =>
+        CallFriendsFarm("Hunt", new() { ["targetUserId"] = targetUserId }, from, onCallbackSuccess, onCallbackError);
 
     /// <summary>Feeds a hungry pig of this friend.</summary>
-    public void HelpPig(string friendId, Action<FriendFarms> onCallbackSuccess, ErrorCallback onCallbackError) =>
-        CallFriendsFarm("Help", new() { ["friendId"] = friendId }, onCallbackSuccess, onCallbackError);
+    public void HelpPig(string friendId, Visual from, Action<FriendFarms> onCallbackSuccess, ErrorCallback onCallbackError) =>
+        CallFriendsFarm("Help", new() { ["friendId"] = friendId }, from, onCallbackSuccess, onCallbackError);
 
-    /// <summary>Each answer tells the friends' farms as they are then.</summary>
-    private void CallFriendsFarm(string method, Dictionary<string, object?> arguments, Action<FriendFarms> onCallbackSuccess, ErrorCallback onCallbackError) =>
-        CallFarm(method, arguments, PigFarmJson.Default.FriendFarms, onCallbackSuccess, onCallbackError, retryTime: 1, isShowLoading: false);
+    /// <summary>Each answer tells the farms that were asked for as they are then.</summary>
+    private void CallFriendsFarm(string method, Dictionary<string, object?> arguments, Visual? from, Action<FriendFarms> onCallbackSuccess, ErrorCallback onCallbackError) =>
+        CallFarm(method, arguments, PigFarmJson.Default.FriendFarms, onCallbackSuccess, onCallbackError, retryTime: 1, from, isShowLoading: false);
 
     /// <summary>Null when the text is no such answer, so that the caller is told of a failure.</summary>
     private static TResult? Read<TResult>(string json, JsonTypeInfo<TResult> form)

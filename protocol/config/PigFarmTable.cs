@@ -108,6 +108,9 @@ public sealed class FriendFarm
 
     /// <summary>A boar has broken a pen, and can be hunted.</summary>
     public bool IsBroken => Pigsties.Any(static p => p.Status == PigstyStatus.Broken);
+
+    /// <summary>The player can do something here today.</summary>
+    public bool NeedsHelp => !IsVisited && (IsHungry || IsBroken);
 }
 
 [JsonSourceGenerationOptions(IgnoreReadOnlyProperties = true)]

@@ -17,7 +17,8 @@ public sealed class Privileges(GameServer server) : Feature(server)
     public bool HasTopVipLevel(Account account) => account[CurrencyType.VipExp] >= VipLevels[^1].TotalExp;
 
     public ChildHunterGuildItem HunterRankOf(Account account) => MainHunterGuildItem.RankOf(
-        Server.Get<Configuration>().Rows(ConfigGameType.MainHunterGuildConfigVersion2, MainHunterGuildItem.Keys), account.Read(PlayerRecords.Quest).GuildPigSkin);
+        Server.Get<Configuration>().Build(ConfigGameType.MainHunterGuildConfigVersion2, static d => MainHunterGuildItem.Keys.Build(d.Rows("Content"))),
+        account.Read(PlayerRecords.Quest).GuildPigSkin);
 
     /// <summary>A level may have got new extras since the player reached it: they are given now.</summary>
     public override void OnLogin(Account account, Dictionary<byte, object?> reply)

@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Text.Json;
 using Velmora.Protocol;
 using Velmora.Server;
@@ -267,10 +268,20 @@ public sealed class DailyTests : PlayerTests
     [Fact]
     public void Friends_look_after_each_others_farms_once_a_day()
     {
-        // The computer players among a new player's friends have farms too.
+        // Computer players have farms too. However many friends there are, those who need help come first.
+        Server.Do(() =>
+        {
+            foreach (var one in Server.Game.Get<Tables>().Computers.All.Take(60))
+            {
+                Account.Edit(FriendRecord.Document).Players[one.Id] = FriendStatus.Ok;
+                one.Edit(FarmRecord.Document).TsNextDay = int.Parse(one.Id, CultureInfo.InvariantCulture) % 2 == 0 ? Server.Game.Clock.Tomorrow : 0;
+            }
+        });
         var farms = Visit("GetFriendsData")!.Friends;
-        Assert.NotEmpty(farms);
-        var computer = farms.First(static f => f.IsHungry || f.IsBroken);
+        var computer = farms[0];
+        Assert.InRange(farms.Length, 60, 70);
+        Assert.True(computer.NeedsHelp && !farms[^1].NeedsHelp);
+        Assert.Equal(farms.OrderByDescending(static f => f.NeedsHelp), farms);
         long skins = Account[CurrencyType.PigSkin];
         Assert.True(Visit(computer)!.Friends.Single(f => f.UserId == computer.UserId).IsVisited);
         Assert.Equal(skins + 2, Account[CurrencyType.PigSkin]);

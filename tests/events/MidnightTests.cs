@@ -55,6 +55,38 @@ public sealed class MidnightTests
         int Offered() => calendar.attendanceRewardSlotLst.Children.Cast<UIAttendanceDayRewardSlot>().Single(static s => s.isDayClaim).baseData.day;
     }
 
+    [AvaloniaFact]
+    public void Friends_farms_that_stay_open_offer_what_is_to_be_done_there_now()
+    {
+        using var server = new TestServer(new(new DateTimeOffset(2026, 3, 4, 16, 59, 0, TimeSpan.Zero)));
+        using var world = new World(server: server);
+        world.LogIn();
+        var account = server.Game.Accounts.Find(Me.UserId)!;
+        var friend = server.Game.Accounts.Find(server.Call().Login().GetString(PlayerParameterCode.UserId)!)!;
+        server.Do(() =>
+        {
+            account.Edit(FriendRecord.Document).Players = new() { [friend.Id] = FriendStatus.Ok };
+            friend.Edit(FarmRecord.Document).Pens =
+                [.. Enumerable.Range(0, 2).Select(_ => new FarmRecord.Pen { IsOpen = true, TsGrown = server.Game.Clock.Now + Clock.Day, TsHungry = server.Game.Clock.Now + 10_000 })];
+        });
+        var farm = Open<PigFarmPopup>(world, PopupType.PigFarm);
+        farm.tabs.SelectedIndex = 1;
+        world.Pass(1);
+        var farms = farm.friendFarms;
+        Assert.Equal((1, false), (farms.list.Count, farms.deeds.IsVisible));
+
+        world.Pass(12);
+        Assert.True(farms.deeds.IsVisible);
+        int skins = Me.UserCurrency.PigSkin;
+        farms.helpBtn.Press();
+        world.Pass(2);
+        Assert.Equal((false, skins + 2), (farms.deeds.IsVisible, Me.UserCurrency.PigSkin));
+
+        // The other pig is for the next day.
+        world.Pass(80);
+        Assert.True(farms.deeds.IsVisible);
+    }
+
     /// <summary>Opens the calendar twice in quick succession, as after a login, and takes the gift.</summary>
     private static void CheckIn(World world, int day)
     {

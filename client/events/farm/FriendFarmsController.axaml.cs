@@ -1,3 +1,4 @@
+using Avalonia;
 using Velmora.Protocol;
 using Velmora.Runtime;
 
@@ -12,6 +13,9 @@ public partial class FriendFarmsController : View
         [PlayerInfomationErrorCode.ItemInvalid] = Results.Notice("farm_late_txt"),
         [PlayerInfomationErrorCode.NoneLeftToday] = Results.Notice("farm_enough_txt"),
     };
+
+    /// <summary>Seconds after which the farms are asked for again: pigs get hungry, pens break, and friends help each other.</summary>
+    private const double Pause = 30;
 
     private FriendFarm[] farms = [];
     private string chosen = "";
@@ -31,27 +35,59 @@ public partial class FriendFarmsController : View
         // Nobody is told to make friends before it is known that there are none.
         (farms, list.IsVisible) = ([], false);
         Draw();
-        Api.GetFriendsPigFarm(Setup, static _ => PopupManager.TellError());
+        Run(Watch());
     }
 
+    /// <summary>All farms. Their order stays while the page is open, so that nobody moves away from under the pointer.</summary>
     internal void Setup(FriendFarms told)
     {
-        farms = told.Friends;
+        var places = farms.Index().ToDictionary(static f => f.Item.UserId, static f => f.Index);
+        farms = [.. told.Friends.OrderBy(f => places.GetValueOrDefault(f.UserId, int.MaxValue))];
         if (!Array.Exists(farms, f => f.UserId == chosen))
         {
-            chosen = (Array.Find(farms, static f => !f.IsVisited && (f.IsHungry || f.IsBroken)) ?? farms.FirstOrDefault())?.UserId ?? "";
+            chosen = (Array.Find(farms, static f => f.NeedsHelp) ?? farms.FirstOrDefault())?.UserId ?? "";
         }
 
         list.IsVisible = true;
-        list.Refresh(farms.Length);
-        Draw();
+        Refresh();
     }
 
     protected override void OnTexts() => Draw();
 
+    private IEnumerable<Wait> Watch()
+    {
+        while (true)
+        {
+            Ask();
+            yield return Pause;
+        }
+    }
+
+    private void Ask() => Api.GetFriendsPigFarm(
+        told =>
+        {
+            if (IsLive)
+            {
+                Setup(told);
+            }
+        },
+        _ =>
+        {
+            // Who sees them already is not bothered.
+            if (IsLive && !list.IsVisible)
+            {
+                PopupManager.TellError();
+            }
+        });
+
     private void Choose(string friend)
     {
         chosen = friend;
+        Refresh();
+    }
+
+    private void Refresh()
+    {
         list.Refresh(farms.Length);
         Draw();
     }
@@ -67,7 +103,9 @@ public partial class FriendFarmsController : View
 
         while (pens.Children.Count < shown.Pigsties.Length)
         {
-            pens.Children.Add(new PigstyFarmController { indexPigsty = pens.Children.Count, IsFriends = true });
+            var pen = new PigstyFarmController { indexPigsty = pens.Children.Count, IsFriends = true };
+            pen.eventUpdateFarm += Ask;
+            pens.Children.Add(pen);
         }
 
         foreach (var (i, pen) in shown.Pigsties.Index())
@@ -75,13 +113,14 @@ public partial class FriendFarmsController : View
             ((PigstyFarmController)pens.Children[i]).Setup(pen);
         }
 
+        bool isEnough = farms.Count(static f => f.IsVisited) >= Config.pigFarm.VisitsADay;
         (helpBtn.IsVisible, huntBtn.IsVisible) = (shown.IsHungry, shown.IsBroken);
-        deeds.IsVisible = !shown.IsVisited && (shown.IsHungry || shown.IsBroken);
+        deeds.IsVisible = shown.NeedsHelp && !isEnough;
         stateTxt.IsVisible = !deeds.IsVisible;
-        stateTxt.Text = LocalizationManager.GetText(shown.IsVisited ? "farm_visited_txt" : "farm_well_txt");
+        stateTxt.Text = LocalizationManager.GetText(shown.IsVisited ? "farm_visited_txt" : shown.NeedsHelp ? "farm_enough_txt" : "farm_well_txt");
     }
 
-    private void LookAfter(GameButton pressed, Action<string, Action<FriendFarms>, ErrorCallback> ask)
+    private void LookAfter(GameButton pressed, Action<string, Visual, Action<FriendFarms>, ErrorCallback> ask)
     {
         if (helpBtn.IsBusy || huntBtn.IsBusy)
         {
@@ -91,11 +130,13 @@ public partial class FriendFarmsController : View
         pressed.IsBusy = true;
         ask(
             chosen,
+            pens,
             told =>
             {
                 pressed.IsBusy = false;
                 MusicManager.PlaySFS(MusicType.ClaimAchievementSFX);
-                Setup(told);
+                farms = [.. farms.Select(f => Array.Find(told.Friends, t => t.UserId == f.UserId) ?? f)];
+                Refresh();
             },
             refused =>
             {
@@ -103,12 +144,14 @@ public partial class FriendFarmsController : View
                 if (refused == null)
                 {
                     PopupManager.TellError();
-                    return;
+                }
+                else
+                {
+                    Refusals.Follow(refused);
                 }
 
-                // What is shown was no longer so.
-                Refusals.Follow(refused);
-                Api.GetFriendsPigFarm(Setup, static _ => { });
+                // What is shown was no longer so, or the answer was lost.
+                Ask();
             });
     }
 }

@@ -89,9 +89,10 @@ public partial class PigstyFarmController : View
     private void DrawDeed(bool isGrowing, bool isFull)
     {
         var (_, price, text) = Deed;
-        lockTxt.IsVisible = details.Status == PigstyStatus.Locked;
-        lockTxt.Text = LocalizationManager.GetText("farm_locked_txt", ("rank", Table.Pigsties.ElementAtOrDefault(indexPigsty)?.HunterRankLevel ?? 0));
-        lockTxt.IsVisible &= !IsFriends;
+        stateTxt.IsVisible = IsFriends ? isGrowing && !isFull : details.Status == PigstyStatus.Locked;
+        stateTxt.Text = IsFriends
+            ? LocalizationManager.GetText("farm_hungry_txt")
+            : LocalizationManager.GetText("farm_locked_txt", ("rank", Table.Pigsties.ElementAtOrDefault(indexPigsty)?.HunterRankLevel ?? 0));
         actBtn.IsVisible = !IsFriends && details.Status != PigstyStatus.Locked && !(isGrowing && isFull);
         actBtn.Classes.Set("gold", details.Status == PigstyStatus.ReadyToHarvest);
         actBtn.Classes.Set("green", details.Status != PigstyStatus.ReadyToHarvest);
@@ -126,10 +127,19 @@ public partial class PigstyFarmController : View
                 MusicManager.PlaySFS(MusicType.ClaimAchievementSFX);
                 eventUpdateFarm?.Invoke();
             },
-            _ =>
+            refused =>
             {
-                Rest(false);
-                PopupManager.TellError();
-            });
+                if (refused == null)
+                {
+                    Rest(false);
+                    PopupManager.TellError();
+                    return;
+                }
+
+                // A friend has fed the pig or driven the boar away meanwhile.
+                PopupManager.Tell("farm_late_txt");
+                eventUpdateFarm?.Invoke();
+            },
+            from: pig);
     }
 }

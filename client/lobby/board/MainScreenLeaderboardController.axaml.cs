@@ -62,7 +62,10 @@ public partial class MainScreenLeaderboardController : View
         }
 
         leaderboardTypeGetTimers[type] = Loop.Time + TIME_OUT_GET_API;
-        LeaderBoardManager.SendRequest_GetLeaderBoard((int)type, 0, Places, "", false, answer =>
+
+        // The Hall of Fame may be showing more of them.
+        int places = Math.Max(Places, Data.mainLeaderboardItemDic.GetValueOrDefault(type)?.leaderboardItems.Count ?? 0);
+        LeaderBoardManager.SendRequest_GetLeaderBoard((int)type, 0, places, "", false, answer =>
         {
             if (answer == null)
             {

@@ -21,15 +21,27 @@ public partial class CoinLeaderboardController : View
 
     protected override void OnEnabled()
     {
+        // Who gets richer meanwhile sees to which place that leads.
+        var wallet = Me.UserCurrency;
+        Listen(Ask, h => wallet.OnUpdateCoin += h, h => wallet.OnUpdateCoin -= h);
         ShowData();
-        LeaderBoardManager.SendRequest_GetLeaderBoard(BoardType.Coin, 0, Places, "", false, _ => ShowData());
+        list.ScrollTo(0);
+        Ask();
     }
+
+    private void Ask() => LeaderBoardManager.SendRequest_GetLeaderBoard(BoardType.Coin, 0, Places, "", false, _ =>
+    {
+        if (IsLive)
+        {
+            ShowData();
+        }
+    });
 
     private void ShowData()
     {
         var board = Data.mainLeaderboardItemDic.GetValueOrDefault(LeaderboardType.Coin);
         tempLeaderboardItems = [.. board?.leaderboardItems ?? []];
         mineCoinLeaderboardItemController.Item = tempLeaderboardItems.Find(static i => i.UserId == Data.applicationUser.UserId) ?? board?.mineLeaderboardItem;
-        list.Refresh(tempLeaderboardItems.Count, 0);
+        list.Refresh(tempLeaderboardItems.Count);
     }
 }

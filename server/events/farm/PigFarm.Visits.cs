@@ -6,9 +6,6 @@ namespace Velmora.Server;
 /// <summary>Friends look after each other's farms: they feed a hungry pig, or hunt the boar that broke a pen. Each friend once a day, for a few skins to both.</summary>
 internal sealed partial class PigFarm
 {
-    /// <summary>Who was visited today makes room for the next ones.</summary>
-    private const int MostFriends = 30;
-
     /// <summary>A chance of their own, so that what the server draws for its players does not depend on the farms of computer players.</summary>
     private readonly Random chance = new();
 
@@ -17,30 +14,30 @@ internal sealed partial class PigFarm
     private void Visit(Request request, string method, PigFarmTable table)
     {
         var account = request.Account;
-        if (method != "GetFriendsData")
+        IEnumerable<Account> friends;
+        if (method == "GetFriendsData")
+        {
+            friends = account.Read(FriendRecord.Document).Players.Where(static p => p.Value == FriendStatus.Ok).Select(p => Server.Accounts.Find(p.Key)).OfType<Account>();
+        }
+        else
         {
             bool isHelp = method == "Help";
             string id = request.Get<Dictionary<string, object?>>(Arguments).GetValueOrDefault(isHelp ? "friendId" : "targetUserId") as string ?? throw Request.Malformed();
-            LookAfter(account, Server.Accounts.Find(id), isHelp, table);
+            friends = [LookAfter(account, Server.Accounts.Find(id), isHelp, table)];
         }
 
-        var visited = VisitedBy(account);
-        string[] friends = [.. account.Read(FriendRecord.Document).Players.Where(static p => p.Value == FriendStatus.Ok).Select(static p => p.Key)];
-        var farms = new FriendFarms
-        {
-            Friends =
-            [
-                .. friends.OrderBy(visited.Contains).Take(MostFriends).Select(Server.Accounts.Find).OfType<Account>().Select(friend =>
-                {
-                    Raise(friend, table);
-                    return new FriendFarm { UserId = friend.Id, Pigsties = TellAll(friend, table), IsVisited = visited.Contains(friend.Id) };
-                }),
-            ],
-        };
-        request.Answer(0, new() { [Answer] = JsonSerializer.Serialize(farms, PigFarmJson.Default.FriendFarms) });
+        // Where something is to be done comes first, and who was visited last.
+        var farms = friends.Select(friend => Tell(account, friend, table)).OrderByDescending(static f => f.NeedsHelp).ThenBy(static f => f.IsVisited);
+        Reply(request, new FriendFarms { Friends = [.. farms] }, PigFarmJson.Default.FriendFarms);
     }
 
-    private void LookAfter(Account account, Account? friend, bool isHelp, PigFarmTable table)
+    private FriendFarm Tell(Account account, Account friend, PigFarmTable table)
+    {
+        Raise(friend, table);
+        return new() { UserId = friend.Id, Pigsties = TellAll(friend, table), IsVisited = VisitedBy(account).Contains(friend.Id) };
+    }
+
+    private Account LookAfter(Account account, Account? friend, bool isHelp, PigFarmTable table)
     {
         if (friend == null || !Friends.Are(account, friend))
         {
@@ -77,6 +74,8 @@ internal sealed partial class PigFarm
         {
             Server.Get<Gifts>().Add(paid, CurrencyType.PigSkin, table.VisitPigSkin, "FarmVisit");
         }
+
+        return friend;
     }
 
     private HashSet<string> VisitedBy(Account account) => account.Read(FarmRecord.Document) is var farm && farm.TsNextDay == Server.Clock.Tomorrow ? farm.Visited : [];

@@ -1,5 +1,6 @@
 using System.Text.Json;
 using System.Text.Json.Serialization;
+using System.Text.Json.Serialization.Metadata;
 using Velmora.Protocol;
 
 namespace Velmora.Server;
@@ -49,7 +50,15 @@ internal sealed partial class PigFarm(GameServer server) : Feature(server)
             act(account, table, index, pen);
         }
 
-        request.Answer(0, new() { [Answer] = JsonSerializer.Serialize(new FarmDetails { Pigsties = TellAll(account, table) }, PigFarmJson.Default.FarmDetails) });
+        Reply(request, new FarmDetails { Pigsties = TellAll(account, table) }, PigFarmJson.Default.FarmDetails);
+    }
+
+    /// <summary>With what it has brought the player.</summary>
+    private static void Reply<T>(Request request, T answer, JsonTypeInfo<T> form)
+    {
+        var told = request.Account.Changes.ToFly();
+        told[Answer] = JsonSerializer.Serialize(answer, form);
+        request.Answer(0, told);
     }
 
     private PigstyDetails[] TellAll(Account account, PigFarmTable table) => [.. Enumerable.Range(0, table.Pigsties.Length).Select(i => Tell(account, table, i))];
