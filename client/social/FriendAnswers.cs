@@ -27,7 +27,7 @@ internal static class FriendAnswers
     private static string? TextOf(CustomOperationResponse answer, string otherId, string? done) => (FriendErrorCode)answer.Result switch
     {
         // The other one had asked too: nobody waits for an answer any more.
-        FriendErrorCode.Ok => done == "popup_add_friend" && Data.FriendDic.GetValueOrDefault(otherId)?.Status == FriendStatus.Ok ? "popup_accept_request" : done,
+        FriendErrorCode.Ok => done == "popup_add_friend" && Data.IsFriend(otherId) ? "popup_accept_request" : done,
         FriendErrorCode.UserDoesNotExists => "friends_refused_unknown",
         FriendErrorCode.RequestNotExists => "friends_refused_gone",
         FriendErrorCode.TooManyFriends => "friends_refused_full",

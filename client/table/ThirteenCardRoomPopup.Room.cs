@@ -209,7 +209,7 @@ public partial class ThirteenCardRoomPopup
     private void OnLookerJoinRoom(string userId, string displayName)
     {
         OnUpdateLookerCount();
-        if (Data.FriendDic.TryGetValue(userId, out var friend) && friend.Status == FriendStatus.Ok)
+        if (Data.IsFriend(userId))
         {
             registerLeaveRoomController.SetMsg(LocalizationManager.GetText("inroom_spectate_friend_join", ("displayname", displayName)), FriendNotice);
         }

@@ -57,7 +57,9 @@ internal static class ChatSamples
         {
             Open(w);
             ChatManager.worldChatChannel.Clear();
-        }));
+        }),
+        new("social-8-friends", static w => Befriend(w, 0, 1, 3, 4, 5, 8)),
+        new("social-9-friend", static w => Befriend(w, 1, 4).PressChatItem(PhotonNetworkAPI.instance.GetUserUnitFromUserId("4"))));
 
     private static T Find<T>(Avalonia.Visual screen) => screen.GetVisualDescendants().OfType<T>().First();
 
@@ -87,6 +89,19 @@ internal static class ChatSamples
         var screen = PopupManager.ShowPopup(PopupType.Chat)!;
         world.Pass(1);
         return (SocialPopup)screen;
+    }
+
+    private static SocialChatController Befriend(World world, params int[] lines)
+    {
+        var screen = Open(world);
+        foreach (int line in lines)
+        {
+            Data.FriendDic[$"{line}"] = new() { UserId = $"{line}", Status = FriendStatus.Ok };
+        }
+
+        Data.OnUpdateFriendDic!();
+        world.Pass(1);
+        return Find<SocialChatController>(screen);
     }
 
     private static void Board(World world, int page)

@@ -96,6 +96,70 @@ public sealed class SocialScreenTests : IDisposable
     }
 
     [AvaloniaFact]
+    public void Friends_who_write_get_buttons_and_can_be_read_alone()
+    {
+        var chat = Find<SocialChatController>();
+        var talkers = world.Server.Game.Get<Tables>().Computers.All.Take(3).ToArray();
+        Data.FriendDic.Clear();
+        foreach (var friend in talkers[..2])
+        {
+            Data.FriendDic[friend.Id] = new() { UserId = friend.Id, Status = FriendStatus.Ok };
+        }
+
+        Data.OnUpdateFriendDic!();
+        Assert.False(chat.selectPanel.IsVisible);
+
+        // The first button leaves the lines where they are, the next ones leave the buttons.
+        List.ScrollTo(0.4);
+        world.Pass(0.1);
+        var read = LineOf(List.LastVisible);
+        double? place = PlaceOf(read);
+        Say(talkers[0], "first");
+        world.Pass(0.2);
+        Assert.Equal((place, true), (PlaceOf(read), chat.selectPanel.IsVisible));
+        Say(talkers[2], "stranger");
+        Say(talkers[1], "second");
+        Say(talkers[0], "third");
+        world.Pass(0.2);
+        Assert.Equal([talkers[0].Id, talkers[1].Id], Buttons().Select(static b => b.Item!.UserId));
+
+        Press(1);
+        Say(talkers[0], "fourth");
+        Say(talkers[1], "fifth");
+        world.Pass(0.2);
+        Assert.Equal((2, false, true), (List.Count, Buttons()[1].mainBtn.IsEnabled, chat.allBtn.mainBtn.IsEnabled));
+
+        // What is said goes to everybody, and is seen there.
+        Write("hay quá");
+        world.Pass(0.5);
+        Assert.Equal(("hay quá", List.Count - 1, false), (LineOf(List.Count - 1).Message, List.LastVisible, chat.allBtn.mainBtn.IsEnabled));
+
+        // Who is no friend any more, or not to be heard, takes his choice along.
+        int all = List.Count;
+        Press(1);
+        Data.FriendDic.Remove(talkers[1].Id);
+        Data.OnUpdateFriendDic!();
+        world.Pass(0.1);
+        Assert.Equal((all, 1), (List.Count, Buttons().Length));
+        Press(0);
+        Data.BlockItemDic[talkers[0].Id] = new() { UserId = talkers[0].Id };
+        Data.OnUpdateBlockDic!();
+        world.Pass(1);
+        Assert.Equal((all - 3, false), (List.Count, chat.selectPanel.IsVisible));
+
+        SelectChatButtonController[] Buttons() => [.. chat.GetVisualDescendants().OfType<SelectChatButtonController>().Where(static b => b.Item != null).OrderBy(static b => b.Bounds.X)];
+
+        void Press(int button)
+        {
+            chat.PressChatItem(Buttons()[button].Item);
+            world.Pass(0.1);
+        }
+
+        double? PlaceOf(ChatMessageData line) => List.GetVisualDescendants().OfType<ChatMessageItemController>()
+            .First(r => r.IsVisible && r.chatMessageData == line).TranslatePoint(default, chat)?.Y;
+    }
+
+    [AvaloniaFact]
     public void A_line_reaches_others_unless_it_was_just_said_or_holds_a_bad_word()
     {
         Write($"Hay quá {AnimationText.SignOf(0, 0)}{AnimationText.SignOf(2, 1)}");

@@ -67,6 +67,8 @@ public sealed partial class DataCenter
     public List<FriendItem> FriendsFind { get; } = [];
     public Dictionary<string, BlockItem> BlockItemDic { get; } = [];
 
+    public bool IsFriend(string userId) => FriendDic.GetValueOrDefault(userId)?.Status == FriendStatus.Ok;
+
     /// <summary>The player does not want to hear from this one. Administrators are always heard.</summary>
     public bool IsSilenced(string userId) => BlockItemDic.GetValueOrDefault(userId) is { UserRole: not UserRole.Administrator };
 

@@ -32,9 +32,30 @@ public partial class ChatContentController : View
         heights = new(probe, ChatMessageItemController.PiecesOf);
         scrollRect.RowSize = i => heights.Of(shown[i], probe.MaxWidth);
         scrollRect.DragEnded += OnEndDrag;
+        scrollRect.SizeChanged += (_, e) => OnResize(e.PreviousSize.Height, e.NewSize.Height);
+    }
+
+    /// <summary>The lines have changed.</summary>
+    public event Action? Changed;
+
+    /// <summary>Only what this player says is shown; without one, what everybody says.</summary>
+    public string? SpeakerId
+    {
+        get;
+        set
+        {
+            bool isOther = value != field;
+            field = value;
+            if (isOther && IsLive)
+            {
+                ShowNewest();
+            }
+        }
     }
 
     private static ChatChannel World => ChatManager.worldChatChannel;
+
+    private ChatMessageData[] Lines => [.. World.Heard.Where(l => SpeakerId == null || l.UserId == SpeakerId)];
 
     private bool IsAtEnd => isFollowing || scrollRect.Target > scrollRect.ContentSize - scrollRect.ViewSize - End;
 
@@ -47,8 +68,7 @@ public partial class ChatContentController : View
         Listen(OnUpdateWorldChat, h => data.OnUpdateMMRMemberDic += h, h => data.OnUpdateMMRMemberDic -= h);
         ChatManager.isWorldChatShown = true;
         NotificationManager.instance.ChatNotSeeCount = 0;
-        (shown, isNews, isFollowing) = ([.. World.Heard], false, false);
-        scrollRect.Refresh(shown.Length, 1);
+        ShowNewest();
         Api.SubscriberWorldChat(static _ => AskForMissed());
     }
 
@@ -93,19 +113,36 @@ public partial class ChatContentController : View
         }
     }
 
+    private void ShowNewest()
+    {
+        (shown, isNews, isFollowing) = (Lines, false, false);
+        scrollRect.Refresh(shown.Length, 1);
+    }
+
+    /// <summary>Buttons come and go above the lines: what the player reads stays where it is.</summary>
+    private void OnResize(double before, double now)
+    {
+        if (before > 0)
+        {
+            scrollRect.Position += before - now;
+        }
+    }
+
     private void OnAddedWorldChat(ChatMessageData line) => isNews = true;
 
     private void OnUpdateWorldChat()
     {
         bool isAtEnd = IsAtEnd && !scrollRect.IsDragging;
         var before = shown;
-        (shown, isNews) = ([.. World.Heard], false);
+        (shown, isNews) = (Lines, false);
         scrollRect.RefreshAround(shown.Length, i => Array.IndexOf(shown, before[i]));
         if (isAtEnd && !isFollowing)
         {
             isFollowing = true;
             Run(ScrollToBottom());
         }
+
+        Changed?.Invoke();
     }
 
     private IEnumerable<Wait> ScrollToBottom()

@@ -96,7 +96,7 @@ public partial class ChatMessageItemController : View
     }
 
     /// <summary>The record that all share. A new one begins with what the line tells, so that nobody is without a face meanwhile.</summary>
-    private static UserUnit RecordOf(ChatMessageData line)
+    internal static UserUnit RecordOf(ChatMessageData line)
     {
         var unit = Api.GetUserUnitFromUserId(line.UserId);
         if (unit.DisplayName.Length == 0)

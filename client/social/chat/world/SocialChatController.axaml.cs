@@ -21,6 +21,7 @@ public partial class SocialChatController : View
         sendBtn.Click += (_, _) => PressSend();
         emojiBtn.Click += (_, _) => emojiPanel.IsVisible = !emojiPanel.IsVisible;
         emojiPicker.Picked += AddEmoji;
+        SetupSelection();
     }
 
     private static ApplicationUser Player => Me;
@@ -66,6 +67,7 @@ public partial class SocialChatController : View
     protected override void OnEnabled()
     {
         emojiPanel.IsVisible = false;
+        BeginSelection();
         Run(ShowDelay());
         Run(IngameManager.instance.standings.Watch());
     }
@@ -102,6 +104,7 @@ public partial class SocialChatController : View
         {
             Guard.SetMessage(true, text);
             ChatManager.worldChatChannel.Add(ChatMessageData.Own(text));
+            PressChatItem();
             chatField.Text = "";
             return;
         }
@@ -109,6 +112,7 @@ public partial class SocialChatController : View
         Refusals.Send((ok, error) => Api.SendChat(ChatType.All, ChatKey.World, text, ok, error), _ =>
         {
             Guard.SetMessage(true, text);
+            PressChatItem();
 
             // The player may write the next line already.
             if (Typed == typed)
