@@ -185,9 +185,6 @@ public abstract class StampLayer : Control
     private sealed class Painter(ConcurrentBag<Frame> spare, double reach) : CompositionCustomVisualHandler
     {
         private const int MaxFilters = 200;
-
-        /// <summary>How often a change that was not painted whole is remembered: a part of it may be hidden for good.</summary>
-        private const int MaxTries = 4;
         private static readonly SKSamplingOptions Smooth = new(SKFilterMode.Linear, SKMipmapMode.Linear);
 
         /// <summary>One for all layers that a thread paints, for it holds as many pixels as the largest picture.</summary>
@@ -197,32 +194,45 @@ public abstract class StampLayer : Control
         private readonly Dictionary<uint, SKColorFilter> filters = [];
         private readonly SKPaint paint = new() { IsAntialias = true };
         private Frame? frame;
-
-        /// <summary>
-        /// What has changed and was not painted yet: of several calls to invalidate between two paintings only the last counts, and a painting may
-        /// be of another part of the screen.
-        /// </summary>
-        private Rect? changed;
-        private int tries;
+        private Frame? next;
 
         public override Rect GetRenderBounds() => base.GetRenderBounds().Inflate(reach);
 
+        /// <summary>
+        /// Messages come when it is settled what the next painting covers: a frame shown at once would be painted only where something else has
+        /// changed, and its own part be forgotten for that of the following one.
+        /// </summary>
         public override void OnMessage(object message)
         {
+            var fresh = (Frame)message;
+            if (next != null)
+            {
+                fresh.Changed = fresh.Changed!.Value.Union(next.Changed!.Value);
+                spare.Add(next);
+            }
+
+            next = fresh;
+            RegisterForNextAnimationFrameUpdate();
+        }
+
+        public override void OnAnimationFrameUpdate()
+        {
+            if (next == null)
+            {
+                return;
+            }
+
             if (frame != null)
             {
                 spare.Add(frame);
             }
 
-            frame = (Frame)message;
-            var part = frame.Changed!.Value;
-            changed = changed?.Union(part) ?? part;
-            Invalidate(changed.Value);
+            (frame, next) = (next, null);
+            Invalidate(frame.Changed!.Value);
         }
 
         public override void OnRender(ImmediateDrawingContext drawingContext)
         {
-            Forget();
             if (frame == null || drawingContext.TryGetFeature<ISkiaSharpApiLeaseFeature>() is not { } feature)
             {
                 return;
@@ -239,19 +249,6 @@ public abstract class StampLayer : Control
             }
 
             stills.Finish();
-        }
-
-        private void Forget()
-        {
-            if (changed?.Intersect(GetRenderBounds()) is not { } part || (RenderClipContains(part.TopLeft) && RenderClipContains(part.BottomRight)) || ++tries == MaxTries)
-            {
-                (changed, tries) = (null, 0);
-            }
-            else if (frame?.Stamps.Count == 0)
-            {
-                // What moves comes again with its next frame; what has gone does not.
-                Invalidate(part);
-            }
         }
 
         /// <summary>Turns and scales the pictures here.</summary>

@@ -4,6 +4,7 @@ using Avalonia.Controls;
 using Avalonia.Headless;
 using Avalonia.Headless.XUnit;
 using Avalonia.Input;
+using Avalonia.Layout;
 using Avalonia.Media;
 using Avalonia.Media.Imaging;
 using Avalonia.Threading;
@@ -116,6 +117,36 @@ public class LiveSpriteTests
             }
 
             Assert.Equal((0xFF000000u, 0xFF000000u, 0xFFFFFFFFu), Look(world, (100, 100), (200, 100), (300, 100)));
+        }
+    }
+
+    /// <summary>Something beyond the edge is never painted whole, and other parts of the screen are painted between two moves.</summary>
+    [AvaloniaFact]
+    public void What_flies_past_the_edge_while_others_change_leaves_no_pieces()
+    {
+        using var world = new World();
+        var (layer, other) = (new SpriteLayer(), new Border { Width = 50, Height = 50, HorizontalAlignment = HorizontalAlignment.Right, VerticalAlignment = VerticalAlignment.Bottom });
+        world.Game.Stage.Views.Children.AddRange([new Border { Background = Brushes.Black }, other, layer]);
+        using var white = new WriteableBitmap(new PixelSize(40, 20), new Avalonia.Vector(96, 96));
+        Paint(white, 0xFFFFFFFF);
+        var (flying, beyond) = (layer.Add(new Sprite(Art.Of(white)) { X = 100, Y = 100 }), layer.Add(new Sprite(Art.Of(white)) { Y = 100 }));
+        for (int i = 0; i < 28; i++)
+        {
+            // Flights of two to five steps, with a pause after each.
+            if (i % 7 <= (i / 7) + 1)
+            {
+                flying.X += 50;
+                beyond.X = 1270 + (i % 2);
+                other.Background = i % 2 == 0 ? Brushes.Red : Brushes.Blue;
+            }
+
+            Dispatcher.UIThread.RunJobs();
+            AvaloniaHeadlessPlatform.ForceRenderTimerTick();
+        }
+
+        for (int x = 100; x + 100 < flying.X; x += 150)
+        {
+            Assert.Equal((0xFF000000u, 0xFF000000u, 0xFF000000u), Look(world, (x, 100), (x + 50, 100), (x + 100, 100)));
         }
     }
 
