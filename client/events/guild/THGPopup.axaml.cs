@@ -31,10 +31,11 @@ public partial class THGPopup : PopupBase
 
     protected override void OnEnabled()
     {
-        var (badges, guild) = (NotificationManager.instance, Guild);
+        var (badges, guild, balances) = (NotificationManager.instance, Guild, Me.UserCurrency);
         ListenAndCall(ShowBadge, h => badges.OnUpdateTHGCount += h, h => badges.OnUpdateTHGCount -= h);
         ListenAndCall(ShowDays, h => guild.OnUpdatePigSkin += h, h => guild.OnUpdatePigSkin -= h);
         Listen(AskForTotals, h => guild.OnUpdatePigSkin += h, h => guild.OnUpdatePigSkin -= h);
+        Listen(AskForTotals, h => balances.OnUpdateCoin += h, h => balances.OnUpdateCoin -= h);
     }
 
     private void ShowBadge() => missionTab.Badge = NotificationManager.instance.THGMissionCount;
