@@ -133,6 +133,28 @@ public sealed class FriendTests : IDisposable
         Assert.Equal(before, Place());
     }
 
+    /// <summary>Where the friends are is asked for again and again: the list must not run away from who reads it.</summary>
+    [AvaloniaFact]
+    public void The_friends_stay_where_they_are_read()
+    {
+        var screen = Enter();
+        foreach (int i in Enumerable.Range(0, 40))
+        {
+            Data.FriendDic[$"{i}"] = new FriendItem { UserId = $"{i}", UserUnit = new UserUnit { DisplayName = $"An {i}" } };
+        }
+
+        Data.OnUpdateFriendDic!();
+        var list = screen.friendTabController.GetVisualDescendants().OfType<RowList>().Single();
+        world.Step(2);
+        list.ScrollTo(1);
+        world.Pass(7);
+        Assert.Equal(1, list.Fraction);
+        screen.friendTabController.keywordField.Text = "an";
+        Avalonia.Threading.Dispatcher.UIThread.RunJobs();
+        world.Step(2);
+        Assert.Equal(0, list.Fraction);
+    }
+
     [AvaloniaFact]
     public void A_block_is_told_as_long_ago_as_it_was()
     {

@@ -190,7 +190,7 @@ public partial class ThirteenCardSelectRoomPopup : PopupBase
         if (!waiting.IsVisible)
         {
             tempRoomBases = Choose(Api.RoomInLobby, currentTabType, sortType, lastSortCoinAsc, IsAdmin);
-            list.RefreshOrBegin(tempRoomBases.Count);
+            list.Refresh(tempRoomBases.Count);
         }
     }
 

@@ -33,8 +33,10 @@ public sealed class FriendList : View
         shown = [.. Friends.Where(f => Filter?.Invoke(f) ?? true)
             .OrderByDescending(FriendTabItemVer2Controller.CanInvite)
             .ThenByDescending(static f => f.UserOnlineStatus.OnlineStatus).ThenByDescending(static f => f.UserOnlineStatus.TsLastSeen)];
-        rows.RefreshOrBegin(shown.Count);
+        rows.Refresh(shown.Count);
     }
+
+    public void ScrollToTop() => rows.ScrollTo(0);
 
     protected override void OnEnabled()
     {

@@ -29,6 +29,8 @@ public partial class FriendPopup : PopupBase
         SocialFriendController.ClearBadge();
     }
 
+    protected override void OnEnabled() => SocialFriendController.MarkRequests(this, requestTab);
+
     private void PressCopy()
     {
         Device.Copy(this, Code);

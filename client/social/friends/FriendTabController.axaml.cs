@@ -9,7 +9,7 @@ public partial class FriendTabController : View
     {
         InitializeComponent();
         friends.Filter = IsWanted;
-        keywordField.TextChanged += (_, _) => OnTexts();
+        keywordField.TextChanged += (_, _) => Search();
         empty.Pressed += () => FindPressed?.Invoke();
     }
 
@@ -24,6 +24,12 @@ public partial class FriendTabController : View
         empty.Text = LocalizationManager.GetText(isFiltered ? "friends_filter_empty" : "friends_empty");
         empty.ButtonText = isFiltered ? null : LocalizationManager.GetText("friends_tab_find");
         friends.OnEditKeywordField();
+    }
+
+    private void Search()
+    {
+        OnTexts();
+        friends.ScrollToTop();
     }
 
     /// <summary>A friend whose name has not come yet is in the list as long as nobody asks for a name.</summary>

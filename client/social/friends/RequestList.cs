@@ -1,5 +1,3 @@
-using Avalonia.Controls;
-using Velmora.Protocol;
 using Velmora.Runtime;
 
 namespace Velmora.Client;
@@ -31,7 +29,7 @@ public abstract class RequestList<T> : View
     private void OnUpdateFriendDisplay()
     {
         var before = requests;
-        requests = [.. Data.FriendDic.Values.Where(static f => f.Status == FriendStatus.NotAccept)];
+        requests = [.. SocialFriendController.Requests];
         rows.RefreshAround(requests.Length, i => Array.IndexOf(requests, before[i]));
 
         // Whoever asks now is seen at once.

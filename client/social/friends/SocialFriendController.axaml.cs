@@ -1,3 +1,4 @@
+using Velmora.Protocol;
 using Velmora.Runtime;
 
 namespace Velmora.Client;
@@ -14,6 +15,9 @@ public partial class SocialFriendController : View
         friendTabController.FindPressed += () => tabs.SelectedIndex = FindTab;
     }
 
+    /// <summary>Who asks the player to be friends.</summary>
+    internal static IEnumerable<FriendItem> Requests => Data.FriendDic.Values.Where(static f => f.Status == FriendStatus.NotAccept);
+
     /// <summary>The player looks at the friends, and so has seen what is new there.</summary>
     internal static void ClearBadge()
     {
@@ -23,5 +27,16 @@ public partial class SocialFriendController : View
         }
     }
 
-    protected override void OnEnabled() => ClearBadge();
+    /// <summary>The badge of the friends has led here; this one leads on to the requests that wait. Call it in OnEnabled.</summary>
+    internal static void MarkRequests(View screen, Tab tab)
+    {
+        var data = Data;
+        screen.ListenAndCall(() => tab.SetNotify(Requests.Count()), h => data.OnUpdateFriendDic += h, h => data.OnUpdateFriendDic -= h);
+    }
+
+    protected override void OnEnabled()
+    {
+        ClearBadge();
+        MarkRequests(this, requestTab);
+    }
 }
