@@ -133,6 +133,23 @@ public sealed partial class UIAvatar : View
         });
     }
 
+    /// <summary>Shows the player of this game with this portrait or frame: what is for sale is seen before it is paid.</summary>
+    public void TryOn(Gift worn)
+    {
+        var (look, mine) = (new UserUnit { UserId = Me.UserId, AvatarFrame = Me.AvatarFrame }, Me.UserAvatar);
+        (look.UserAvatar.AvatarType, look.UserAvatar.Value) = (mine.AvatarType, mine.Value);
+        if (worn._GiftType == GiftType.AvatarFrame)
+        {
+            look.AvatarFrame = worn.Value;
+        }
+        else
+        {
+            (look.UserAvatar.AvatarType, look.UserAvatar.Value) = (UserAvatarType.Basic, $"{worn.Value}");
+        }
+
+        Init(look);
+    }
+
     /// <summary>The moving parts of portrait, frame and title show whether the hand was won or lost; null brings back the usual state.</summary>
     public void ChangeStateAnim(bool? isWin)
     {

@@ -93,6 +93,9 @@ public sealed class PigDetails
 public sealed class FriendFarms
 {
     public FriendFarm[] Friends { get; set; } = [];
+
+    /// <summary>The player has looked after as many as a day allows.</summary>
+    public bool IsEnough { get; set; }
 }
 
 public sealed class FriendFarm

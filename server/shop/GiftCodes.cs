@@ -71,7 +71,12 @@ public sealed class GiftCodes(GameServer server) : Feature(server)
         new(AdminToolCommand.CreateGiftCode, Create),
         new(AdminToolCommand.GetGiftCode, r => r.AnswerRows(
             MostRows,
-            "SELECT id, code, type, made_by, ts_expired, ts_created, ts_start, coin, gem, pig_skin, used, reason FROM gift_code ORDER BY id DESC",
+
+            // The one for everybody has always been there.
+            """
+            SELECT id, code, type, made_by, ts_expired, coalesce(nullif(ts_created, 0), -1), coalesce(nullif(ts_start, 0), -1), coin, gem, pig_skin, used, reason
+            FROM gift_code ORDER BY id DESC
+            """,
             r => new GiftCodeRow(
                 $"{r.GetInt64(0)}", r.GetString(1), r.GetInt32(2), r.GetString(3), r.GetInt64(4), r.GetInt64(5), r.GetInt64(6), r.GetInt32(7), r.GetInt32(8), r.GetInt32(9), r.GetInt32(10), r.GetString(11),
                 r.GetInt32(10) == 0 ? [] : UsersOf(r.GetInt64(0))).Wire)),

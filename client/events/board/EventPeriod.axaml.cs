@@ -70,8 +70,9 @@ public partial class EventPeriod : View
         }
 
         var (from, to) = (CustomDateTime.GetDateTime(window.Start), CustomDateTime.GetDateTime(window.Stop));
-        textFromTimer.Text = LocalizationManager.GetText("event_duration_from", ("d1", $"{from:dd}"), ("m1", $"{from:MM}"), ("y1", $"{from:yyyy}"))
-            + " - " + LocalizationManager.GetText("event_duration_to", ("d2", $"{to:dd}"), ("m2", $"{to:MM}"), ("y2", $"{to:yyyy}"));
+        var ((day1, month1), (day2, month2)) = (CustomDateTime.DayAndMonth(from), CustomDateTime.DayAndMonth(to));
+        textFromTimer.Text = LocalizationManager.GetText("event_duration_from", ("d1", day1), ("m1", month1), ("y1", from.Year))
+            + " - " + LocalizationManager.GetText("event_duration_to", ("d2", day2), ("m2", month2), ("y2", to.Year));
         string? pattern = window.IsRepairing ? null : window.Phase switch
         {
             EventPhase.Running => $"{LocalizationManager.GetText("event_remaining_time_txt")} {LocalizationManager.GetText("event_remaining_time_amt")}",

@@ -19,6 +19,7 @@ public partial class FriendFarmsController : View
 
     private FriendFarm[] farms = [];
     private string chosen = "";
+    private bool isEnough;
 
     public FriendFarmsController()
     {
@@ -48,7 +49,7 @@ public partial class FriendFarmsController : View
             chosen = (Array.Find(farms, static f => f.NeedsHelp) ?? farms.FirstOrDefault())?.UserId ?? "";
         }
 
-        list.IsVisible = true;
+        (list.IsVisible, isEnough) = (true, told.IsEnough);
         Refresh();
     }
 
@@ -113,7 +114,6 @@ public partial class FriendFarmsController : View
             ((PigstyFarmController)pens.Children[i]).Setup(pen);
         }
 
-        bool isEnough = farms.Count(static f => f.IsVisited) >= Config.pigFarm.VisitsADay;
         (helpBtn.IsVisible, huntBtn.IsVisible) = (shown.IsHungry, shown.IsBroken);
         deeds.IsVisible = shown.NeedsHelp && !isEnough;
         stateTxt.IsVisible = !deeds.IsVisible;
@@ -136,6 +136,7 @@ public partial class FriendFarmsController : View
                 pressed.IsBusy = false;
                 MusicManager.PlaySFS(MusicType.ClaimAchievementSFX);
                 farms = [.. farms.Select(f => Array.Find(told.Friends, t => t.UserId == f.UserId) ?? f)];
+                isEnough = told.IsEnough;
                 Refresh();
             },
             refused =>

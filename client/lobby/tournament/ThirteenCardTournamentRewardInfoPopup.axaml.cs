@@ -43,7 +43,7 @@ public partial class ThirteenCardTournamentRewardInfoPopup : PopupBase
         bool isOpen = Data.IsTournamentOpen && tabs.SelectedIndex == 0;
         var sums = isOpen ? Data.ThisTournament : Data.LastTournament;
         panel.Header = LocalizationManager.GetText(isOpen ? "tournament_prize_txt" : "tournament_prize_detail_txt");
-        dateTxt.Text = $"{CustomDateTime.HereAt(sums.Opened):d\\/M\\/yyyy}";
+        dateTxt.Text = LocalizationManager.GetText("tournament_day_txt", sums.Day);
         statusTxt.Text = LocalizationManager.GetText(isOpen ? "tournament_status_running_txt" : "tournament_status_complete_txt");
         statusChip.Classes.Set("green", isOpen);
         totalPlayerCountTxt.Text = LocalizationManager.GetText("popup_total_txt", ("sum", sums.Players.ToString("N0", CultureInfo.CurrentCulture)));

@@ -3,7 +3,7 @@ using Velmora.Runtime;
 
 namespace Velmora.Client;
 
-/// <summary>How a portrait, frame or table set looks, in any size.</summary>
+/// <summary>How a portrait, a frame on the player or a table set looks, in any size.</summary>
 public partial class CosmeticPicture : View
 {
     private static readonly string[] PortraitMoods = ["Idle", "Victory", "Sad", "Laugh", "Angry"];
@@ -24,9 +24,13 @@ public partial class CosmeticPicture : View
     {
         var set = new Ware(item).TableSet;
         (uIAvatar.IsVisible, tableSet.IsVisible) = (item.Worn != null, set != null);
-        if (item.Worn is { } worn)
+        if (item.Worn is { _GiftType: GiftType.AvatarFrame } frame)
         {
-            uIAvatar.Init(worn);
+            uIAvatar.TryOn(frame);
+        }
+        else if (item.Worn is { } portrait)
+        {
+            uIAvatar.Init(portrait);
         }
         else
         {

@@ -28,7 +28,7 @@ internal sealed partial class PigFarm
 
         // Where something is to be done comes first, and who was visited last.
         var farms = friends.Select(friend => Tell(account, friend, table)).OrderByDescending(static f => f.NeedsHelp).ThenBy(static f => f.IsVisited);
-        Reply(request, new FriendFarms { Friends = [.. farms] }, PigFarmJson.Default.FriendFarms);
+        Reply(request, new FriendFarms { Friends = [.. farms], IsEnough = IsEnough(account, table) }, PigFarmJson.Default.FriendFarms);
     }
 
     private FriendFarm Tell(Account account, Account friend, PigFarmTable table)
@@ -45,7 +45,7 @@ internal sealed partial class PigFarm
         }
 
         var visited = VisitedBy(account);
-        if (visited.Contains(friend.Id) || visited.Count >= table.VisitsADay)
+        if (visited.Contains(friend.Id) || IsEnough(account, table))
         {
             throw new RefusedException((short)PlayerInfomationErrorCode.NoneLeftToday);
         }
@@ -77,6 +77,8 @@ internal sealed partial class PigFarm
 
         return friend;
     }
+
+    private bool IsEnough(Account account, PigFarmTable table) => VisitedBy(account).Count >= table.VisitsADay;
 
     private HashSet<string> VisitedBy(Account account) => account.Read(FarmRecord.Document) is var farm && farm.TsNextDay == Server.Clock.Tomorrow ? farm.Visited : [];
 

@@ -30,26 +30,9 @@ public partial class SeasonShowcase : View
                 },
             };
             looks.Children.Add(new StackPanel { Spacing = 16, Children = { avatar, price } });
-            avatar.Init(With(offer.Gift));
+            avatar.TryOn(offer.Gift);
         }
 
         IsVisible = looks.Children.Count > 0;
-    }
-
-    /// <summary>The player, but with this portrait or frame.</summary>
-    private static UserUnit With(Gift worn)
-    {
-        var (look, mine) = (new UserUnit { UserId = Me.UserId, AvatarFrame = Me.AvatarFrame }, Me.UserAvatar);
-        (look.UserAvatar.AvatarType, look.UserAvatar.Value) = (mine.AvatarType, mine.Value);
-        if (worn._GiftType == GiftType.AvatarFrame)
-        {
-            look.AvatarFrame = worn.Value;
-        }
-        else
-        {
-            (look.UserAvatar.AvatarType, look.UserAvatar.Value) = (UserAvatarType.Basic, $"{worn.Value}");
-        }
-
-        return look;
     }
 }
