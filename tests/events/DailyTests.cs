@@ -310,6 +310,16 @@ public sealed class DailyTests : PlayerTests
         Assert.NotNull(Visit("Hunt", id));
         Assert.False(Friend().Read(FarmRecord.Document).Pens[0].IsBroken);
 
+        // Ten friends a day.
+        int more = 0;
+        for (; Visit("GetFriendsData")! is { IsEnough: false } now; more++)
+        {
+            Assert.NotNull(Visit(now.Friends[0]));
+        }
+
+        Assert.Equal(9, more);
+        Assert.Null(Visit(Visit("GetFriendsData")!.Friends[0]));
+
         Account Friend() => Server.Game.Accounts.Find(id)!;
     }
 
