@@ -2,9 +2,11 @@ using Velmora.Runtime;
 
 namespace Velmora.Client;
 
-/// <summary>Where players meet: the world chat and the friends on a board that slides in, and beside it, when asked for, the best players.</summary>
+/// <summary>Where players meet: the world chat and the friends on a board that slides in, and beside it, when asked for, the best players. Opens at the chat, unless a button promises the friends.</summary>
 public partial class SocialPopup : PopupBase
 {
+    public const int FriendsTab = 1;
+
     public SocialPopup()
     {
         InitializeComponent();
@@ -14,13 +16,21 @@ public partial class SocialPopup : PopupBase
     public override void OnCustomShow(object?[] data)
     {
         base.OnCustomShow(data);
-        PressChat();
+        if (data is [FriendsTab])
+        {
+            PressFriend();
+        }
+        else
+        {
+            PressChat();
+        }
+
         socialTopContentController.Hide();
     }
 
     public void PressChat() => tabs.SelectedIndex = 0;
 
-    public void PressFriend() => tabs.SelectedIndex = 1;
+    public void PressFriend() => tabs.SelectedIndex = FriendsTab;
 
     protected override void OnEnabled()
     {

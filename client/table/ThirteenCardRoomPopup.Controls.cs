@@ -109,7 +109,7 @@ public partial class ThirteenCardRoomPopup
         emojiBtn.Click += (_, _) => PressEmoji();
         chatBtn.Click += (_, _) => PressChat();
         messageBtn.Click += (_, _) => Open("PressMessage", PopupType.Chat);
-        socialBtn.Click += (_, _) => Open("PressSocial", PopupType.Social);
+        socialBtn.Click += (_, _) => Open("PressSocial", PopupType.Social, SocialPopup.FriendsTab);
         settingBtn.Click += (_, _) => Open("PressSetting", PopupType.Setting);
         handbookBtn.Click += (_, _) => Open("PressIngameHandbook", PopupType.IngameHandbook);
         tournamentLeaderboardBtn.Click += (_, _) => PopupManager.ShowPopup(PopupType.TournamentLeaderboard);
@@ -135,11 +135,11 @@ public partial class ThirteenCardRoomPopup
         }
     }
 
-    private void Open(string method, PopupType screen)
+    private void Open(string method, PopupType screen, params object?[] data)
     {
         PressOptionOff();
         FabricTrackingManager.CustomEvent(nameof(ThirteenCardRoomPopup), ("Method", method));
-        PopupManager.ShowPopup(screen);
+        PopupManager.ShowPopup(screen, data);
     }
 
     private void PressOptionOn()

@@ -57,9 +57,7 @@ internal static class FriendSamples
     private static SocialFriendController OpenSocial()
     {
         Fill();
-        var screen = (SocialPopup)PopupManager.ShowPopup(PopupType.Social)!;
-        screen.PressFriend();
-        return screen.socialFriendController;
+        return ((SocialPopup)PopupManager.ShowPopup(PopupType.Social, [SocialPopup.FriendsTab])!).socialFriendController;
     }
 
     private static void Fill()

@@ -79,8 +79,7 @@ public sealed class FriendTests : IDisposable
     {
         Enter();
         var me = world.Server.Game.Accounts.Find(Data.applicationUser.UserId)!;
-        var social = (SocialPopup)PopupManager.ShowPopup(PopupType.Social)!;
-        social.PressFriend();
+        var social = (SocialPopup)PopupManager.ShowPopup(PopupType.Social, [SocialPopup.FriendsTab])!;
         social.socialFriendController.tabs.SelectedIndex = 2;
         world.Step();
         RequestTabItemController[] Rows() => [.. social.GetVisualDescendants().OfType<RequestTabItemController>().Where(static r => r.IsVisible)];

@@ -16,7 +16,7 @@ public partial class ThirteenCardPlayNowPopup : PlayPopup
         Link(shopBtn, nameof(PressShopCoin), PressShopCoin);
         Link(cameraBtn, "PressCamera", ShareManager.Share);
         Link(chatBtn, "PressChat", static () => PopupManager.ShowPopup(PopupType.Chat));
-        Link(socialBtn, "PressSocial", static () => PopupManager.ShowPopup(PopupType.Social));
+        Link(socialBtn, "PressSocial", static () => PopupManager.ShowPopup(PopupType.Social, [SocialPopup.FriendsTab]));
     }
 
     protected override void OnEnabled()

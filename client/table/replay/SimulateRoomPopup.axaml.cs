@@ -96,7 +96,7 @@ public partial class SimulateRoomPopup : PopupBase
 
     private static void PressSocial()
     {
-        PopupManager.ShowPopup(PopupType.Social);
+        PopupManager.ShowPopup(PopupType.Social, [SocialPopup.FriendsTab]);
         FabricTrackingManager.CustomEvent("SimulationRoomPopup", ("Method", nameof(PressSocial)));
     }
 
