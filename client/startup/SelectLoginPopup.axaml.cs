@@ -90,6 +90,12 @@ public partial class SelectLoginPopup : PopupBase
             question == null,
             reply =>
             {
+                if (!attempts.Is(attempt))
+                {
+                    // The player has pressed meanwhile, and the same server answers that too.
+                    return;
+                }
+
                 question?.Close();
                 var result = (LoginErrorCode)reply.Result;
                 FabricTrackingManager.LogLogin("Login", true, result == LoginErrorCode.Ok ? "" : result.ToString());

@@ -104,6 +104,24 @@ public sealed class SessionStartTests : IDisposable
     }
 
     [AvaloniaFact]
+    public void Who_presses_while_the_game_asks_by_itself_comes_in_once()
+    {
+        answers[OperationCode.Login] = (Silence, []);
+        SelectLoginPopup.Begin();
+        Pass(22);
+        server.IsSilent = true;
+        Pass(2);
+        server.Press((MessageBoxPopup)PopupManager.currentPopup!);
+        Pass(1);
+        answers[OperationCode.Login] = (ErrorCode.Ok, Record);
+        server.IsSilent = false;
+        asked.Clear();
+        Pass(10);
+        Assert.Equal("MainScreen", Ground.Seen);
+        Assert.Equal((2, 1), (asked.Count(static c => c == OperationCode.Login), asked.Count(static c => c == OperationCode.CheckAppVersion)));
+    }
+
+    [AvaloniaFact]
     public void A_faulty_record_changes_nothing_and_a_good_one_is_taken_whole()
     {
         foreach (byte key in Record.Keys.Where(static k => k is Code.UserId or Code.UserCurrency or Code.UserDailyQuest or Code.TsNextTimeRewardVideoGem or Code.OwnedEmoji))
