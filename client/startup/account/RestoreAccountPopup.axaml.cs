@@ -28,7 +28,7 @@ public partial class RestoreAccountPopup : PopupBase
     }
 
     /// <summary>Once the account is restored it takes over: there is nothing left to cancel.</summary>
-    public override bool CanClose => !cancelBtn.IsBusy;
+    public override bool CanClose => Frame.CanClose;
 
     /// <param name="data">The answer that offers the account.</param>
     public override void OnCustomShow(object?[] data)
@@ -41,7 +41,7 @@ public partial class RestoreAccountPopup : PopupBase
         pendingDeletionExpireAt = offer.GetLong(Code.TsDeletion);
         textPlayerDisplayName.Text = offer.GetString(Code.DisplayName, "");
         goWarning.IsVisible = !AccountLinks.HasWayBack;
-        restoreBtn.IsBusy = cancelBtn.IsBusy = false;
+        LetChoose(true);
         OnTexts();
     }
 
@@ -54,6 +54,8 @@ public partial class RestoreAccountPopup : PopupBase
     }
 
     private string DeletedAt() => CustomDateTime.ToPlayer((DateTimeOffset.FromUnixTimeMilliseconds(pendingDeletionExpireAt) - DeletionTime).LocalDateTime);
+
+    private void LetChoose(bool isFree) => (restoreBtn.IsBusy, cancelBtn.IsBusy, Frame.CanClose) = (!isFree, !isFree, isFree);
 
     private void PressRestoreAccount() => PopupManager.MessageBox(
         LocalizationManager.GetText("popup_notification_title"),
@@ -71,7 +73,7 @@ public partial class RestoreAccountPopup : PopupBase
 
         Kept.Send((ok, error) => Api.RemovePendingDeletedAccount(oldOwnerUserId, ok, error), _ =>
         {
-            restoreBtn.IsBusy = cancelBtn.IsBusy = true;
+            LetChoose(false);
             FloatingTextController.ShowFloatingText("popup_success_restore_an_deleted_account");
             Loop.Start(TakeOverLater());
         });
