@@ -97,6 +97,7 @@ public partial class SelectLoginPopup : PopupBase
                 }
 
                 question?.Close();
+                Show(isBusy: true, canRetry: false);
                 var result = (LoginErrorCode)reply.Result;
                 FabricTrackingManager.LogLogin("Login", true, result == LoginErrorCode.Ok ? "" : result.ToString());
                 LoginPopup.OnLoginSuccess(reply.ScriptData!);
