@@ -7,6 +7,9 @@ namespace Velmora.Client;
 /// <summary>The player's account, the game's version and the state of the server. Passwords travel as hashes and are never told to the analytics.</summary>
 public sealed partial class PhotonNetworkAPI
 {
+    /// <summary>How long the results of a hand stand before anything else is asked.</summary>
+    private const double ResultTime = 3;
+
     /// <summary>How the server knows the player's language.</summary>
     public static int LanguageId => (int)(LocalizationManager.SystemLanguageShortCode == SystemLanguageShortCode.VN ? SystemLanguage.Vietnamese : SystemLanguage.English);
 
@@ -97,6 +100,8 @@ public sealed partial class PhotonNetworkAPI
             OnError = onCallbackError ?? NobodyHears,
         });
 
+    private bool HasHand => Room is { IsStartGame: true } && !IsLooker;
+
     /// <summary>The server has said that there is a newer game, or newer content for this one.</summary>
     private void LookForNewer()
     {
@@ -138,7 +143,15 @@ public sealed partial class PhotonNetworkAPI
         Config.OnUpdateEnableConfig?.Invoke();
     }
 
-    private static void CompareVersion(CustomParameter answer, Action? onGoOn)
+    /// <summary>A hand that has begun is played to its end first: it is about coins.</summary>
+    private IEnumerable<Wait> CheckAfterHand(Action? onGoOn)
+    {
+        yield return Wait.Until(() => !HasHand);
+        yield return ResultTime;
+        CheckAppVersion(onGoOn);
+    }
+
+    private void CompareVersion(CustomParameter answer, Action? onGoOn)
     {
         int result = answer.GetInt(VersionKey.Result);
         bool isOptional = result == -1;
@@ -147,6 +160,18 @@ public sealed partial class PhotonNetworkAPI
             // Also after an answer that makes no sense: nobody is kept out by it.
             onGoOn?.Invoke();
             return;
+        }
+
+        if (HasHand)
+        {
+            Loop.Current.Start(CheckAfterHand(onGoOn));
+            return;
+        }
+
+        if (InRoom && !isOptional)
+        {
+            // Nobody is dealt cards that he can't play.
+            LeaveRoomVer2();
         }
 
         // A game without its publisher's key could not prove a package: the player gets it with the browser, like the first one.

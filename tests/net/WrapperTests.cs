@@ -174,6 +174,18 @@ public sealed class WrapperTests : IDisposable
         server.Reply(OperationCode.CheckAppVersion, 0, cases[3].Answer);
         server.Reply(OperationCode.GetServerAssetBundleVersion, 0, new() { [28] = 7, [37] = "{}" });
         Assert.Equal((2, 7), (prompts.Count, GameManager.instance.assetPackages.newmainAssetBundle.ServerAssetBundleVersion));
+
+        // Whoever has cards plays them first, and is dealt no more if he has to go.
+        Api.Room = new() { IsStartGame = true };
+        Api.CheckAppVersion(null);
+        server.Reply(OperationCode.CheckAppVersion, 0, cases[2].Answer);
+        server.Pass(60);
+        Assert.Equal(2, prompts.Count);
+        Api.Room.IsStartGame = false;
+        server.Pass(4);
+        server.Reply(OperationCode.CheckAppVersion, 0, cases[2].Answer);
+        server.Reply(OperationCode.LeaveRoomVer2);
+        Assert.Equal((3, false), (prompts.Count, Api.InRoom));
     }
 
     [AvaloniaFact]
