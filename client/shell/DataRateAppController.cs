@@ -41,9 +41,8 @@ public static class DataRateAppController
     /// <summary>The player has left the table, in whatever way.</summary>
     public static void CalculatePointPlayingSession()
     {
-        if (!IsMaxTimesShowRateAppPlaying() && IsGoodRun(Preferences.Current.GetText(Record)))
+        if (!IsMaxTimesShowRateAppPlaying() && IsGoodRun(Preferences.Current.GetText(Record)) && RatePopup.Ask())
         {
-            RatePopup.Ask();
             Preferences.Current.Set(Times, Preferences.Current.GetInt(Times) + 1);
         }
     }

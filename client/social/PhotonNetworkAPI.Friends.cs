@@ -156,7 +156,13 @@ public sealed partial class PhotonNetworkAPI
         if (status != FriendStatus.Who)
         {
             NotificationManager.instance.FriendCount++;
-            bool isNew = !Data.FriendDic.ContainsKey(id);
+            bool isNew = !Data.FriendDic.TryGetValue(id, out var known);
+            if (known?.Status == FriendStatus.NotOk && status == FriendStatus.Ok)
+            {
+                // The other one agreed, or had asked too, while the player still reads of the request.
+                FloatingTextController.Correct("popup_add_friend", "popup_accept_request");
+            }
+
             SetFriend(id, status);
             if (isNew && status == FriendStatus.Ok)
             {

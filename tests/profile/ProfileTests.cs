@@ -73,6 +73,7 @@ public sealed class ProfileTests : IDisposable
         caller.Ask(OperationCode.AcceptFriend, new() { [FriendKey.UserId] = id, [FriendKey.OtherId] = Me.UserId });
         world.Pass(0.5);
         Assert.Equal("unFriendBtn", Seen());
+        Assert.Equal(LocalizationManager.GetText("popup_accept_request"), Assert.Single(FloatingTextController.instance!.listFloatingText, static t => t.IsVisible).text.Text);
         caller.Ask(OperationCode.UnFriend, new() { [FriendKey.UserId] = id, [FriendKey.OtherId] = Me.UserId });
         world.Pass(0.5);
         Assert.Equal("addFriendBtn", Seen());
@@ -121,6 +122,12 @@ public sealed class ProfileTests : IDisposable
             Assert.Equal((5, "why", true), (Stored(), Other.reportPlayerController.reasonField.Text, Other.reportPlayerController.okBtn.IsEffectivelyEnabled));
             Assert.Contains(FloatingTextController.instance!.listFloatingText, t => t.IsVisible && t.text.Text == LocalizationManager.GetText(told));
         }
+
+        PopupManager.HideCurrentPopup();
+        Show(players[0]);
+        Assert.Equal("why", Other.reportPlayerController.reasonField.Text);
+        Show(players[1]);
+        Assert.Equal("", Other.reportPlayerController.reasonField.Text);
 
         world.Time.Advance(TimeSpan.FromDays(1));
         Assert.Null(ReportLimits.Refuse(players[0].Id));

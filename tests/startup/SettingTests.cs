@@ -68,6 +68,21 @@ public sealed class SettingTests : IDisposable
         Assert.Equal(LocalizationManager.SystemLanguage, LocalizationManager.StoredLanguage());
     }
 
+    /// <summary>Good hands on a day on which the player was asked already leave the other times for later.</summary>
+    [AvaloniaFact]
+    public void A_rating_is_asked_for_once_a_day_and_only_what_was_asked_counts()
+    {
+        Preferences.Current.Set("Data_RateApp_PointPlayingSession", "W_W_W_W_");
+        foreach (bool isAsked in new[] { true, false, false, false, false })
+        {
+            DataRateAppController.CalculatePointPlayingSession();
+            Assert.Equal(isAsked, PopupManager.currentPopup is RatePopup);
+            PopupManager.HideCurrentPopup();
+        }
+
+        Assert.Equal(1, Preferences.Current.GetInt("Data_RateApp_MaxTimesShowPlayingSession"));
+    }
+
     [AvaloniaFact]
     public void Feedback_arrives_with_its_player_and_without_one_during_a_repair()
     {

@@ -9,6 +9,9 @@ public partial class ReportPlayerController : View
     private UserUnit? reported;
     private ReportType? currentType;
 
+    /// <summary>Who has typed what stands there, and about whom.</summary>
+    private (string By, string About) draft;
+
     public ReportPlayerController()
     {
         InitializeComponent();
@@ -25,9 +28,20 @@ public partial class ReportPlayerController : View
 
     private IEnumerable<GameButton> Buttons => selectReportTypeBtns.Children.Cast<GameButton>();
 
+    /// <summary>What was not sent, as the link was lost, is still there when the same profile is opened again.</summary>
     public void Show(UserUnit user)
     {
-        (reported, reasonField.Text, okBtn.IsBusy) = (user, "", false);
+        (reported, okBtn.IsBusy) = (user, false);
+        if (draft != (Me.UserId, user.UserId))
+        {
+            draft = (Me.UserId, user.UserId);
+            Clear();
+        }
+    }
+
+    private void Clear()
+    {
+        reasonField.Text = "";
         PressOption(null);
     }
 
@@ -82,6 +96,7 @@ public partial class ReportPlayerController : View
             okBtn.IsBusy = false;
             if (result == PlayerInfomationErrorCode.Ok)
             {
+                Clear();
                 Reported?.Invoke();
             }
         }

@@ -15,6 +15,17 @@ public sealed class FloatingTextController(Panel parent)
     /// <summary>Shows the text of a key, with values where it names them.</summary>
     public static void ShowFloatingText(string key, params (string Name, object Value)[] values) => instance?.Show(LocalizationManager.GetText(key, values));
 
+    /// <summary>What a toast says has been overtaken: if it still stands, it says the newer text instead.</summary>
+    public static void Correct(string key, string newer)
+    {
+        string old = LocalizationManager.GetText(key);
+        if (instance?.listFloatingText.Find(t => t.IsVisible && t.text.Text == old) is { } toast)
+        {
+            toast.text.Text = LocalizationManager.GetText(newer);
+            toast.Stay();
+        }
+    }
+
     private void Show(string content)
     {
         if (newest is { IsVisible: true } && newest.text.Text == content)

@@ -43,15 +43,19 @@ public partial class RatePopup : PopupBase
     private static bool MayAsk => !Me.IsRate && CANCEL_COUNT <= MostCancels;
 
     /// <summary>A good moment has come: asks if the player was not asked today. Every road leads through here.</summary>
-    public static void Ask()
+    /// <returns>The player is asked.</returns>
+    public static bool Ask()
     {
         NeedShowDailyRate = false;
-        if (MayAsk && NEXT_DAILY_COOLDOWN_MILLITIME < CustomDateTime.CurrentMillitime())
+        if (!MayAsk || NEXT_DAILY_COOLDOWN_MILLITIME >= CustomDateTime.CurrentMillitime())
         {
-            MainScreenPopup.NeedRateApp = false;
-            PopupManager.ShowPopup(PopupType.Rate);
-            NEXT_DAILY_COOLDOWN_MILLITIME = CustomDateTime.Tomorrow0hMillitime();
+            return false;
         }
+
+        MainScreenPopup.NeedRateApp = false;
+        PopupManager.ShowPopup(PopupType.Rate);
+        NEXT_DAILY_COOLDOWN_MILLITIME = CustomDateTime.Tomorrow0hMillitime();
+        return true;
     }
 
     /// <summary>The back key says "later", too.</summary>
