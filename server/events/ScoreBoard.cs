@@ -11,13 +11,11 @@ internal sealed class ScoreBoard(GameServer server, TimedEvent timed, int season
 
     public int Count => server.Store.First($"SELECT count(*) FROM score WHERE {Here}", static r => r.GetInt32(0), timed.Name, season, board);
 
+    /// <summary>Sets how a player stands now, which may be worse than before.</summary>
+    public void Set(Account player, long score) => Note(player, score, "score<>?5");
+
     /// <summary>Notes what a player has reached, if it is more than before. A time to beat is told as a negative score.</summary>
-    public void Set(Account player, long score) => server.Store.Write(
-        """
-        INSERT INTO score(event, season, board, account, score, ts) VALUES(?1, ?2, ?3, ?4, ?5, ?6)
-        ON CONFLICT DO UPDATE SET score=?5, ts=?6 WHERE score<?5
-        """,
-        timed.Name, season, board, player.Id, score, server.Clock.Now);
+    public void Reach(Account player, long score) => Note(player, score, "score<?5");
 
     /// <summary>Whether a player stands there at all.</summary>
     public bool Has(Account player) => server.Store.First($"SELECT 1 FROM score WHERE {Here} AND account=?4", static _ => true, timed.Name, season, board, player.Id);
@@ -73,4 +71,11 @@ internal sealed class ScoreBoard(GameServer server, TimedEvent timed, int season
     /// <summary>False: the player has been paid before.</summary>
     internal bool MarkPaid(string player) =>
         server.Store.Write($"UPDATE score SET is_paid=1 WHERE {Here} AND account=?4 AND is_paid=0", timed.Name, season, board, player) == 1;
+
+    private void Note(Account player, long score, string isNew) => server.Store.Write(
+        $"""
+        INSERT INTO score(event, season, board, account, score, ts) VALUES(?1, ?2, ?3, ?4, ?5, ?6)
+        ON CONFLICT DO UPDATE SET score=?5, ts=?6 WHERE {isNew}
+        """,
+        timed.Name, season, board, player.Id, score, server.Clock.Now);
 }

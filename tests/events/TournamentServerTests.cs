@@ -62,6 +62,9 @@ public sealed class TournamentServerTests : IDisposable
             ErrorCode.OperationInvalid, guest.Caller.Ask(OperationCode.RegisterTournament, new() { [TournamentKey.RegisterType] = (byte)t }).ReturnCode));
         Assert.Equal((35, 2, coins - (2 * Fee), 0), (Record.Chip, Record.RegisterCount, Coins, guest.Account[CurrencyType.Gem]));
 
+        // Lost chips cost places.
+        Assert.Equal(TournamentRules.Score(35, 0), (float)Rows().Single(r => (string?)r["UserId"] == guest.Account.Id)["EndPoint"]!);
+
         server.Do(() => Tournaments.AddChips(guest.Account, 1055, "Test"));
         Assert.Equal(RoomErrorCode.Ok, Join());
         var room = server.Tables.RoomOf(guest.Account)!;

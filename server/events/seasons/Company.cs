@@ -32,7 +32,7 @@ internal static class Company
         {
             if ((long)(days * gain * MostHands * Math.Pow(Next, i) * form) is > 0 and var reached)
             {
-                board.Set(account, reached);
+                board.Reach(account, reached);
             }
         }
     }

@@ -61,7 +61,7 @@ internal sealed class EventItems(GameServer server) : Feature(server)
         {
             var record = account.Edit(PlayerRecords.EventItem);
             record.TotalItem = (int)Math.Min(int.MaxValue, record.TotalItem + items);
-            Server.Get<Timetable>().Board(TimedEvent.EventItem).Set(account, record.TotalItem);
+            Server.Get<Timetable>().Board(TimedEvent.EventItem).Reach(account, record.TotalItem);
         }
     }
 

@@ -47,7 +47,7 @@ internal sealed class Hunt(GameServer server) : Feature(server)
 
         var board = Server.Get<Timetable>().Board(TimedEvent.Krostel);
         long total = Math.Min(int.MaxValue, (board.Of(account)?.Score ?? 0) + pigs);
-        board.Set(account, total);
+        board.Reach(account, total);
         account.Raise(EventCode.OnPlayerInfomationChange, new() { [Key.MilestoneRewards] = new object?[] { pigs, (int)total, board.Of(account)!.Place } });
     }
 

@@ -61,7 +61,7 @@ internal sealed class Puzzles(GameServer server) : Feature(server)
                 double plays = Math.Floor(days + (place / (double)Participants)) + 1;
                 if (isNew || board.Has(account))
                 {
-                    board.Set(account, -(long)(game.Stars[^1].Timer * (0.7 + (0.03 * place)) * form * (1 + (1 / plays))));
+                    board.Reach(account, -(long)(game.Stars[^1].Timer * (0.7 + (0.03 * place)) * form * (1 + (1 / plays))));
                 }
             }
         }
@@ -193,7 +193,7 @@ internal sealed class Puzzles(GameServer server) : Feature(server)
         var board = Server.Get<Timetable>().Board(TimedEvent.Puzzle, game.Id);
         if (Season is { Phase: EventPhase.Running } season && season.Number == play.Season)
         {
-            board.Set(account, -time);
+            board.Reach(account, -time);
         }
     }
 

@@ -220,7 +220,7 @@ internal sealed class Gifting(GameServer server) : Feature(server)
         record.GiftingPoint += points;
         record.SeasonPoint += points;
         account.Tell(PlayerParameterCode.UserGifting);
-        Server.Get<Timetable>().Board(TimedEvent.Gifting).Set(account, record.SeasonPoint);
+        Server.Get<Timetable>().Board(TimedEvent.Gifting).Reach(account, record.SeasonPoint);
         for (var tiers = Tiers; tiers.ElementAtOrDefault(record.PaidTiers) is { } tier && tier.GiftingPoint <= record.SeasonPoint;)
         {
             record.PaidTiers++;
