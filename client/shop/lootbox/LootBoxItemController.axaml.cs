@@ -6,9 +6,8 @@ using Velmora.Runtime;
 namespace Velmora.Client;
 
 /// <summary>One thing from a loot box, in the colour of its rarity. If the player had it already, what came for it stands below.</summary>
-public partial class LootBoxItemController : View
+public partial class LootBoxItemController : ScaleShowEffect
 {
-    private const double GrowTime = 0.35;
     private const double Glow = 0.3;
 
     public LootBoxItemController()
@@ -28,11 +27,8 @@ public partial class LootBoxItemController : View
             return;
         }
 
-        IsVisible = itemTransf.IsVisible = true;
         Draw(item);
-        Pose.Of(itemTransf).Reset();
-        itemTransf.ScaleTo(0.2, 0);
-        itemTransf.ScaleTo(1, GrowTime).Ease(Ease.OutBack);
+        IsVisible = true;
     }
 
     public void Hide() => (IsVisible, Item) = (false, null);

@@ -11,8 +11,6 @@ namespace Velmora.Client;
 public partial class LootBoxPopup : PopupBase
 {
     private const int KEY_NEED_TO_OPEN = 1;
-    private const double DarkAfter = 2;
-    private const double DarkTime = 1;
     private const double HideAfter = 1;
     private const string Idle = "idle";
     private const string Opening = "shake-open";
@@ -200,7 +198,7 @@ public partial class LootBoxPopup : PopupBase
         else
         {
             chest.Play(Opening);
-            Run(Darken());
+            goBgFade.IsVisible = true;
         }
 
         Run(Reveal(isAgain ? Again : First, Sounds[(int)best]));
@@ -212,13 +210,6 @@ public partial class LootBoxPopup : PopupBase
         {
             row.Show();
         }
-    }
-
-    private IEnumerable<Wait> Darken()
-    {
-        yield return DarkAfter;
-        (goBgFade.IsVisible, goBgFade.Opacity) = (true, 0);
-        goBgFade.FadeTo(1, DarkTime);
     }
 
     private IEnumerable<Wait> Reveal((double Sound, double Buttons) after, MusicType sound)

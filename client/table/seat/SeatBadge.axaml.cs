@@ -10,7 +10,7 @@ public enum SeatMark
 }
 
 /// <summary>The word on a seat: ready, passed, first, locked.</summary>
-public partial class SeatBadge : View
+public partial class SeatBadge : ScaleShowEffect
 {
     /// <summary>The marks of results: places 1 to 3, the last place, a hand won at once, and locked.</summary>
     private static readonly SeatMark[] WinAnims = [SeatMark.First, SeatMark.Second, SeatMark.Third, SeatMark.Last, SeatMark.InstantWin, SeatMark.Locked];
@@ -68,13 +68,14 @@ public partial class SeatBadge : View
         }
 
         Mark = mark;
-        IsVisible = mark != null;
-        if (mark != null)
+        if (mark == null)
         {
-            OnTexts();
-            Pose.Of(this).Scale = 0.4;
-            this.ScaleTo(1, 0.25).Ease(Ease.OutBack);
+            IsVisible = false;
+            return;
         }
+
+        OnTexts();
+        ShowEffect();
     }
 
     protected override void OnTexts()
