@@ -90,6 +90,7 @@ public sealed class TutorialTests : IDisposable
             tutorial.Offer(Tour);
             world.Pass(0.5);
             Assert.Equal((true, false, false), (tutorial.IsVisible, hud.Back.IsVisible, bar.IsVisible));
+            Assert.True(tutorial.Assistant.ButtonUI.IsFocused);
             for (int i = 2 * Tour.Lines.Length; i > 0; i--)
             {
                 if (i == 1 && isLost)

@@ -1,3 +1,4 @@
+using Avalonia.Input;
 using Avalonia.VisualTree;
 using Velmora.Runtime;
 
@@ -17,6 +18,9 @@ public partial class TutorialPopUpController : View
         IsVisible = false;
         Assistant.Begun += ShowWhatItSpeaksOf;
         Assistant.ClickEvent += () => closing ??= this.FadeTo(0, FadeTime).Done(End);
+
+        // Below it no button can be reached with the keys either.
+        KeyboardNavigation.SetTabNavigation(this, KeyboardNavigationMode.Cycle);
 
         // Wherever the player taps, it goes on.
         PointerPressed += (_, _) => Assistant.ButtonUI.Press();
@@ -55,7 +59,9 @@ public partial class TutorialPopUpController : View
         (Opacity, closing) = (1, null);
         ShowHud(Hud.None);
         Assistant.Say([.. chapter!.Lines.Select(static l => l.Text)]);
-        Assistant.ButtonUI.Focus();
+
+        // While it is only just appearing, nothing in it takes the keys.
+        Loop.Post(() => Assistant.ButtonUI.Focus());
     }
 
     protected override void OnDisabled() => onTutorialCompleted?.Invoke();
