@@ -1,4 +1,6 @@
+using Avalonia.Headless;
 using Avalonia.Headless.XUnit;
+using Avalonia.Input;
 using Avalonia.VisualTree;
 using Velmora.Client;
 using Velmora.Runtime;
@@ -72,6 +74,10 @@ public sealed class PaidOfferTests : IDisposable
         button.Press();
         TestStoreView? store = null;
         Await(() => (store = world.Game.Stage.Top.Children.OfType<TestStoreView>().SingleOrDefault()) != null);
-        store!.payBtn.Press();
+
+        // No key reaches the shop below it.
+        world.Window.KeyPressQwerty(PhysicalKey.Tab, RawInputModifiers.None);
+        Assert.True(store!.IsKeyboardFocusWithin);
+        store.payBtn.Press();
     }
 }

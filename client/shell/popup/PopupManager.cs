@@ -261,13 +261,14 @@ public sealed class PopupManager
         }
     }
 
-    /// <summary>What lies below a dialog takes no focus, whichever way it comes: the next Enter would press a button there.</summary>
+    /// <summary>What lies below a dialog, a film or the store takes no focus, whichever way it comes: the next Enter would press a button there.</summary>
     private void KeepFocus(TopLevel top, Visual? taker, bool isTab)
     {
-        if (currentPopup is { showType: ShowType.Dialog } dialog && taker != null && taker != dialog && !dialog.IsVisualAncestorOf(taker)
+        var dialog = stage.Top.Children.LastOrDefault(static c => c is { Focusable: true, IsVisible: true }) ?? (currentPopup?.showType == ShowType.Dialog ? currentPopup : null);
+        if (dialog != null && taker != null && taker != dialog && !dialog.IsVisualAncestorOf(taker)
             && (taker == top || (stage.IsVisualAncestorOf(taker) && !stage.Top.IsVisualAncestorOf(taker))))
         {
-            // Tab has left the dialog because nothing in it had the focus: it begins there.
+            // Tab has left it because nothing in it had the focus: it begins there.
             var first = isTab ? dialog.GetVisualDescendants().OfType<InputElement>().FirstOrDefault(static c => c is { Focusable: true, IsTabStop: true, IsEffectivelyVisible: true, IsEffectivelyEnabled: true }) : null;
             (first ?? dialog).Focus(isTab ? NavigationMethod.Tab : NavigationMethod.Unspecified);
         }
