@@ -89,6 +89,8 @@ public static class Device
     /// <param name="folder">Where; among the player's own pictures if not told.</param>
     public static string Capture(Control control, string name, string? folder = null)
     {
+        // What has just come or gone finds its place before the picture is taken.
+        control.UpdateLayout();
         double scale = Math.Max(LeastScale, (control as Stage ?? control.FindAncestorOfType<Stage>())?.Scale ?? 1);
         using var picture = new RenderTargetBitmap(PixelSize.FromSize(control.Bounds.Size, scale), new Vector(96, 96) * scale);
         StampLayer.IsCaptured = true;

@@ -44,6 +44,11 @@ public class DeviceTests
         world.Game.Stage.Views.Children.Add(emblem);
         world.Step(2);
         Assert.True(new FileInfo(Device.Capture(emblem, "emblem.png")).Length > 10_000);
+
+        // What has changed with the same press is there as it stands now.
+        emblem.Width = 200;
+        using var narrow = new Bitmap(Device.Capture(emblem, "narrow.png"));
+        Assert.Equal(300, narrow.PixelSize.Width);
         Directory.Delete(Path.GetDirectoryName(file)!, recursive: true);
         Device.Copy(world.Game.Stage, "VELMORA-88");
         Assert.Equal("VELMORA-88", await world.Window.Clipboard!.TryGetTextAsync());

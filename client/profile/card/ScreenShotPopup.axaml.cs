@@ -85,9 +85,6 @@ public partial class ScreenShotPopup : PopupBase
     {
         SetStateTakeScreenShot(true);
         MusicManager.PlaySFS(MusicType.TakeScreenshotSFX);
-
-        // What has just come is laid out before the picture is taken.
-        card.UpdateLayout();
         pictureHolder.Source = ScreenshotManager.CaptureScreenshot(card);
         groupPictureHolder.IsVisible = pictureHolder.Source != null;
         if (!groupPictureHolder.IsVisible)
