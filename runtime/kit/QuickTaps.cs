@@ -27,7 +27,10 @@ public sealed class QuickTaps
     {
         object? first = null;
         long since = 0;
-        window.AddHandler(
+
+        // An open menu listens above the window, and would close.
+        var root = window.GetVisualAncestors().OfType<Interactive>().LastOrDefault() ?? window;
+        root.AddHandler(
             InputElement.PointerPressedEvent,
             (_, e) =>
             {

@@ -1,6 +1,7 @@
 using Avalonia;
 using Avalonia.Controls;
 using Avalonia.Controls.Primitives;
+using Avalonia.Input;
 using Avalonia.Media;
 
 namespace Velmora.Runtime;
@@ -13,8 +14,15 @@ public class Tabs : TabStrip
 {
     public static readonly StyledProperty<Panel?> PagesProperty = AvaloniaProperty.Register<Tabs, Panel?>(nameof(Pages));
 
+    // The arrows lead from tab to tab, Tab on to what the open one shows.
+    public Tabs() => KeyboardNavigation.SetTabNavigation(this, KeyboardNavigationMode.Once);
+
     /// <summary>Holds a page for each tab, in their order.</summary>
     public Panel? Pages { get => GetValue(PagesProperty); set => SetValue(PagesProperty, value); }
+
+    /// <summary>Enter has nothing to choose on the tab that is open: it is for the button that goes on.</summary>
+    protected override bool ShouldTriggerSelection(Visual selectable, KeyEventArgs eventArgs) =>
+        (eventArgs.Key != Key.Enter || selectable is not Tab { IsSelected: true }) && base.ShouldTriggerSelection(selectable, eventArgs);
 
     protected override void OnPropertyChanged(AvaloniaPropertyChangedEventArgs change)
     {

@@ -103,6 +103,27 @@ public class KitTests
         }
     }
 
+    /// <summary>The arrows change the tab; Tab leads on to what it shows, Enter to the button that goes on.</summary>
+    [AvaloniaFact]
+    public void The_keys_lead_on_from_an_open_tab()
+    {
+        using var world = new World();
+        int opened = 0;
+        var tabs = new Tabs { ItemsSource = new[] { new Tab { Content = "two" }, new Tab { Content = "four" }, new Tab { Content = "six" } }, SelectedIndex = 1 };
+        var name = new Field();
+        var open = new GameButton { IsEnter = true, Content = "Open" };
+        open.Click += (_, _) => opened++;
+        Show(world, new Form { Child = new StackPanel { Children = { name, tabs, open } } });
+        name.Focus();
+        Press(world, Key.Tab);
+        Press(world, Key.Enter);
+        Press(world, Key.Right);
+        Press(world, Key.Enter);
+        Assert.Equal((2, 2), (opened, tabs.SelectedIndex));
+        Press(world, Key.Tab);
+        Assert.True(open.IsFocused);
+    }
+
     [AvaloniaFact]
     public void Tabs_show_the_page_in_their_place()
     {

@@ -140,6 +140,30 @@ public sealed class PopupTests : IDisposable
         Assert.Equal(["B"], log);
     }
 
+    /// <summary>It has the keys as a dialog has, also after a box that lay over it.</summary>
+    [AvaloniaFact]
+    public void What_lies_below_a_cover_takes_no_focus()
+    {
+        GameButton below = new() { Content = "below" }, invite = new() { Content = "invite" };
+        below.Click += (_, _) => log.Add("below");
+        invite.Click += (_, _) => log.Add("invite");
+        var cover = new CoverView { Content = invite };
+        PopupManager.ShowPopup(new PopupItem(PopupType.MainScreen, () => new PopupBase { Content = new Panel { Children = { below, cover } } }, ShowType.View));
+        world.Pass(1);
+        below.Focus();
+        cover.IsVisible = true;
+        PopupManager.Tell("popup_error_occur");
+        PressBack();
+        foreach (var press in (Action[])[() => { }, () => below.Focus(), cover.Hide])
+        {
+            press();
+            Press(PhysicalKey.Tab);
+            Press(PhysicalKey.Enter);
+        }
+
+        Assert.Equal(["invite", "invite", "below"], log);
+    }
+
     [AvaloniaFact]
     public void A_screen_stands_in_the_stack_once()
     {

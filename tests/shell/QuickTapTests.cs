@@ -1,4 +1,6 @@
+using Avalonia.Headless;
 using Avalonia.Headless.XUnit;
+using Avalonia.Input;
 using Avalonia.VisualTree;
 using Velmora.Client;
 using Velmora.Protocol;
@@ -51,6 +53,21 @@ public sealed class QuickTapTests : IDisposable
         world.DoubleClick(ranked.playRankButton);
         world.Pass(1);
         Assert.True(Data.IsMatching);
+    }
+
+    [AvaloniaFact]
+    public void A_menu_stays_open_after_a_double_click_until_the_back_key_closes_it()
+    {
+        world.LogIn();
+        PopupManager.Replace(PopupType.MainScreen, isAll: true);
+        world.Pass(1);
+        var more = MainScreenPopup.instance!.More;
+        world.DoubleClick(more);
+        Assert.True(more.ContextMenu!.IsOpen);
+        world.Window.KeyPressQwerty(PhysicalKey.Escape, RawInputModifiers.None);
+        world.Step();
+        Assert.False(more.ContextMenu.IsOpen);
+        Assert.IsType<MainScreenPopup>(PopupManager.currentPopup);
     }
 
     [AvaloniaFact]

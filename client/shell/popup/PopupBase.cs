@@ -71,6 +71,12 @@ public class PopupBase : View
     /// <summary>Where currencies that this screen gives fly from.</summary>
     public virtual Control currencyEffectPoint => this;
 
+    /// <summary>What lies open over the rest of this screen.</summary>
+    internal CoverView? Cover { get; set; }
+
+    /// <summary>What keeps the keys to itself while this screen is on top, if anything does.</summary>
+    internal Control? KeyHolder => Cover ?? (Control?)(showType == ShowType.Dialog ? this : null);
+
     /// <summary>Counts the shows, so that a late answer can tell whether the screen was closed since it asked.</summary>
     internal int Showing { get; set; }
 

@@ -264,7 +264,7 @@ public sealed class PopupManager
     /// <summary>What lies below a dialog, a film or the store takes no focus, whichever way it comes: the next Enter would press a button there.</summary>
     private void KeepFocus(TopLevel top, Visual? taker, bool isTab)
     {
-        var dialog = stage.Top.Children.LastOrDefault(static c => c is { Focusable: true, IsVisible: true }) ?? (currentPopup?.showType == ShowType.Dialog ? currentPopup : null);
+        var dialog = stage.Top.Children.LastOrDefault(static c => c is { Focusable: true, IsVisible: true }) ?? currentPopup?.KeyHolder;
         if (dialog != null && taker != null && taker != dialog && !dialog.IsVisualAncestorOf(taker)
             && (taker == top || (stage.IsVisualAncestorOf(taker) && !stage.Top.IsVisualAncestorOf(taker))))
         {

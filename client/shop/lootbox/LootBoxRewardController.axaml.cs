@@ -5,18 +5,9 @@ using Velmora.Runtime;
 namespace Velmora.Client;
 
 /// <summary>What a loot box can hold, and how likely each kind and rarity is.</summary>
-public partial class LootBoxRewardController : View
+public partial class LootBoxRewardController : CoverView
 {
-    public LootBoxRewardController()
-    {
-        InitializeComponent();
-        IsVisible = false;
-        panel.Closed += (_, e) =>
-        {
-            e.Handled = true;
-            Hide();
-        };
-    }
+    public LootBoxRewardController() => InitializeComponent();
 
     public void Show()
     {
@@ -43,8 +34,6 @@ public partial class LootBoxRewardController : View
             ((LootBoxRarityController)content.Children[i]).Show(row);
         }
     }
-
-    public void Hide() => IsVisible = false;
 
     internal static string Percent(float chance) => chance.ToString("0.##", CultureInfo.CurrentCulture) + "%";
 }
