@@ -34,7 +34,7 @@ public sealed class QuickTaps
             InputElement.PointerPressedEvent,
             (_, e) =>
             {
-                object? pressed = (e.Source as Visual)?.FindAncestorOfType<Button>(includeSelf: true) ?? e.Source;
+                object? pressed = (e.Source as Visual)?.GetSelfAndVisualAncestors().FirstOrDefault(static v => v is Button or ComboBox) ?? e.Source;
 
                 // The count goes on while somebody clicks on and on, as to close one box after the other or until a button comes: that is no double click.
                 if (e.ClickCount < 2 || (long)e.Timestamp - since > Application.Current!.PlatformSettings!.GetDoubleTapTime(e.Pointer.Type).TotalMilliseconds)
@@ -43,7 +43,7 @@ public sealed class QuickTaps
                 }
                 else
                 {
-                    e.Handled = pressed != first || (pressed is Button button and not RepeatButton && !GetAreMeant(button));
+                    e.Handled = pressed != first || pressed is ComboBox || (pressed is Button button and not RepeatButton && !GetAreMeant(button));
                 }
             },
             RoutingStrategies.Tunnel);

@@ -77,9 +77,10 @@ public class KitTests
         world.Window.KeyTextInput("700");
         world.Window.KeyPressQwerty(PhysicalKey.Enter, RawInputModifiers.None);
         Assert.Equal("50", number.Text);
+        world.Window.KeyTextInput("7");
         world.Click(draft);
         world.Window.KeyTextInput("ơi");
-        Assert.Equal(("2", 50, "Vy ơi"), (name.Text, number.Value, draft.Text));
+        Assert.Equal(("2", 7, "Vy ơi"), (name.Text, number.Value, draft.Text));
         world.Click(name);
         world.Window.KeyTextInput("3");
         Assert.Equal("3", name.Text);

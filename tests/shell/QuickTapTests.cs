@@ -1,3 +1,4 @@
+using Avalonia.Controls;
 using Avalonia.Headless;
 using Avalonia.Headless.XUnit;
 using Avalonia.Input;
@@ -68,6 +69,12 @@ public sealed class QuickTapTests : IDisposable
         world.Step();
         Assert.False(more.ContextMenu.IsOpen);
         Assert.IsType<MainScreenPopup>(PopupManager.currentPopup);
+
+        var box = new ComboBox { ItemsSource = new[] { "all", "one" }, Width = 200 };
+        PopupManager.ShowPopup(new PopupItem(PopupType.Rate, () => new PopupBase { Content = box }, ShowType.Dialog));
+        world.Pass(1);
+        world.DoubleClick(box);
+        Assert.True(box.IsDropDownOpen);
     }
 
     [AvaloniaFact]

@@ -38,6 +38,7 @@ public partial class TutorialPopup : PopupBase
     {
         PopupManager.Replace(PopupType.MainScreen, isAll: true);
         SessionStart.Greet();
+        MainScreenPopup.CheckActionInNotification();
     }
 
     /// <summary>The coins are given once, however often the chapter is heard.</summary>

@@ -18,13 +18,14 @@ public class NumberField : NumericUpDown
 
     protected override Type StyleKeyOverride => typeof(NumericUpDown);
 
-    /// <summary>Enter takes the number in, but by itself leaves there what was typed, also when that was beyond a limit.</summary>
+    /// <summary>Enter takes the number in, but by itself leaves there what was typed, also when that was beyond a limit. The next one can be typed at once.</summary>
     protected override void OnKeyDown(KeyEventArgs e)
     {
         base.OnKeyDown(e);
         if (e.Key == Key.Enter)
         {
             Text = Value?.ToString(FormatString, NumberFormat);
+            (e.Source as TextBox)?.SelectAll();
         }
     }
 }
