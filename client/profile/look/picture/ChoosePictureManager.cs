@@ -11,6 +11,8 @@ public static class ChoosePictureManager
     /// <summary>Of the picture that is cut: more than any portrait shows.</summary>
     private const int Side = 1_080;
 
+    private static readonly TimeSpan Patience = TimeSpan.FromSeconds(10);
+
     /// <summary>More small pictures at a time would hold up the others.</summary>
     private static readonly SemaphoreSlim Roads = new(2);
 
@@ -92,14 +94,14 @@ public static class ChoosePictureManager
     {
         try
         {
-            // Even opening a file can take long, if it lies on another machine.
+            // Even opening a file can take long, if it lies on another machine, or never end.
             return await Task.Run(async () =>
             {
                 await using var file = await open();
                 return PictureFile.Read(file, side);
-            });
+            }).WaitAsync(Patience);
         }
-        catch (Exception e) when (e is IOException or UnauthorizedAccessException or ArgumentException or NotSupportedException)
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException or ArgumentException or NotSupportedException or TimeoutException)
         {
             Log.Info($"A picture could not be read: {e.Message}");
             return null;

@@ -23,6 +23,7 @@ public partial class ChoosePicturePopup : PopupBase
         base.OnCustomShow(data);
         onChosen = data is [Func<string, Task> take] ? take : null;
         upBtn.IsEnabled = false;
+        IsReading = true;
         int read = reads.Next();
         Loop.Enter(async () =>
         {
@@ -33,6 +34,8 @@ public partial class ChoosePicturePopup : PopupBase
             }
         });
     }
+
+    private bool IsReading { set => (scroller.IsVisible, readingView.IsVisible) = (!value, value); }
 
     private static string FirstFolder()
     {
@@ -55,7 +58,8 @@ public partial class ChoosePicturePopup : PopupBase
         }
     }
 
-    private static bool IsOffered(FileSystemInfo entry) => !entry.Name.StartsWith('.') && !entry.Attributes.HasFlag(FileAttributes.Hidden)
+    /// <summary>Told by the name alone: a folder in the network that doesn't answer must not hold up those beside it.</summary>
+    private static bool IsOffered(FileSystemInfo entry) => !entry.Name.StartsWith('.')
         && (entry is DirectoryInfo || ChoosePictureManager.Endings.Contains(entry.Extension, StringComparer.OrdinalIgnoreCase));
 
     private async Task Press(FileSystemInfo entry)
@@ -75,14 +79,14 @@ public partial class ChoosePicturePopup : PopupBase
     internal void Open(DirectoryInfo opened)
     {
         folder = opened;
-        (folderTxt.Text, upBtn.IsEnabled) = (opened.FullName, opened.Parent != null);
+        (folderTxt.Text, upBtn.IsEnabled, IsReading) = (opened.FullName, opened.Parent != null, true);
         int read = reads.Next();
         Loop.Enter(async () =>
         {
             var found = await Task.Run(() => Read(opened));
             if (reads.Is(read))
             {
-                entries = found;
+                (entries, IsReading) = (found, false);
                 scroller.Refresh(entries.Length, 0);
             }
         });
