@@ -1,3 +1,4 @@
+using System.IO.Enumeration;
 using Velmora.Runtime;
 
 namespace Velmora.Client;
@@ -5,6 +6,7 @@ namespace Velmora.Client;
 /// <summary>The folders and pictures of the player's machine, where the system has no dialog for that.</summary>
 public partial class ChoosePicturePopup : PopupBase
 {
+    private static readonly EnumerationOptions Everything = new() { IgnoreInaccessible = true, AttributesToSkip = FileAttributes.None };
     private FileSystemInfo[] entries = [];
     private DirectoryInfo? folder;
     private Func<string, Task>? onChosen;
@@ -48,7 +50,7 @@ public partial class ChoosePicturePopup : PopupBase
     {
         try
         {
-            return [.. folder.EnumerateFileSystemInfos("*", new EnumerationOptions { IgnoreInaccessible = true }).Where(IsOffered)
+            return [.. new FileSystemEnumerable<FileSystemInfo>(folder.FullName, Entry, Everything).Where(IsOffered)
                 .OrderBy(static e => e is not DirectoryInfo).ThenBy(static e => e.Name, StringComparer.CurrentCultureIgnoreCase)];
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
@@ -58,7 +60,9 @@ public partial class ChoosePicturePopup : PopupBase
         }
     }
 
-    /// <summary>Told by the name alone: a folder in the network that doesn't answer must not hold up those beside it.</summary>
+    /// <summary>Asks for nothing but the name and whether it is a folder: one in the network that doesn't answer must not hold up those beside it.</summary>
+    private static FileSystemInfo Entry(ref FileSystemEntry entry) => entry.IsDirectory ? new DirectoryInfo(entry.ToFullPath()) : new FileInfo(entry.ToFullPath());
+
     private static bool IsOffered(FileSystemInfo entry) => !entry.Name.StartsWith('.')
         && (entry is DirectoryInfo || ChoosePictureManager.Endings.Contains(entry.Extension, StringComparer.OrdinalIgnoreCase));
 
