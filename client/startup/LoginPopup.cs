@@ -40,7 +40,12 @@ public static partial class LoginPopup
 
         if (Refusals.TryGetValue(result, out string? text))
         {
-            SelectLoginPopup.Fail("popup_notification_title", text, result == LoginErrorCode.UserDoesNotExists ? [NewAccount()] : []);
+            SelectLoginPopup.Fail("popup_notification_title", text, result switch
+            {
+                LoginErrorCode.UserDoesNotExists => [NewAccount()],
+                LoginErrorCode.RegisterHasLimit => [ButtonOption.Closing("login_own_btn", static () => PopupManager.ShowPopup(PopupType.Login))],
+                _ => [],
+            });
         }
         else
         {

@@ -37,6 +37,12 @@ public sealed partial class PhotonNetworkAPI
         }
     }
 
+    /// <summary>Opens another account than the one that is stored here. A wrong password may be typed again at once.</summary>
+    public void LogIn(string username, string password, AnswerCallback onAnswer, ErrorCallback onError) => Call(
+        OperationCode.Login,
+        new(SelectLoginPopup.Identity()) { [Code.SigningKey] = "", [Code.Username] = username.ToLowerInvariant(), [Code.Password] = MD5.CreateMD5Hash(password) },
+        onAnswer, onError, window: 0);
+
     public void Logout(AnswerCallback? onCallbackSuccess = null, ErrorCallback? onCallbackError = null, int retryTime = 1) =>
         Call(OperationCode.Logout, [], onCallbackSuccess, onCallbackError, retryTime);
 

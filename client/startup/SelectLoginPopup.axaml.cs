@@ -132,7 +132,7 @@ public partial class SelectLoginPopup : PopupBase
         }
     }
 
-    private static Dictionary<byte, object?> Identity()
+    internal static Dictionary<byte, object?> Identity()
     {
         var identity = new Dictionary<byte, object?>
         {

@@ -6,6 +6,7 @@ internal static class StartupScreens
     public static readonly PopupItem[] All =
     [
         new(PopupType.SelectLogin, static () => new SelectLoginPopup(), ShowType.View),
+        new(PopupType.Login, static () => new NameLoginPopup()),
         new(PopupType.MaintenancePopup, static () => new MaintenancePopup()),
         new(PopupType.Repairing, static () => new RepairingPopup()),
         new(PopupType.Ban, static () => new BanPopup()),

@@ -99,6 +99,27 @@ public sealed class AccountScreenTests : IDisposable
     }
 
     [AvaloniaFact]
+    public void Who_gets_no_new_account_comes_in_with_his_own()
+    {
+        var friend = Register("BinhTran", "secret2");
+        StoredIdentity.Clear();
+        LoginPopup.OnLogoutSuccess();
+        PopupManager.HideAllPopup();
+        PopupManager.ShowPopup(PopupType.SelectLogin, [false]);
+        LoginPopup.OnLoginSuccess(new(new() { [Code.Result] = (short)LoginErrorCode.RegisterHasLimit }));
+        ((MessageBoxPopup)PopupManager.currentPopup!).Options.Children.OfType<GameButton>().Single(static b => Equals(b.Content, LocalizationManager.GetText("login_own_btn"))).Press();
+        Wait(static () => PopupManager.currentPopup is NameLoginPopup);
+        var panel = ((NameLoginPopup)PopupManager.currentPopup!).panel;
+        (panel.ifRestoreAccountUsername.Text, panel.ifRestoreAccountPassword.Text) = ("BinhTran", "secret3");
+        world.Click(panel.okBtn);
+        Wait(() => FloatingTextController.instance!.listFloatingText.Exists(static t => t.IsVisible && t.text.Text == LocalizationManager.GetText("no_existing_acc")));
+        panel.ifRestoreAccountPassword.Text = "secret2";
+        world.Click(panel.okBtn);
+        Wait(() => Me.UserId == friend.Id && PopupManager.currentPopup is not NameLoginPopup);
+        Assert.Equal(friend.Id, world.Server.Call().Login((Code.SigningKey, StoredIdentity.SigningKey)).GetString(Code.UserId));
+    }
+
+    [AvaloniaFact]
     public void An_account_is_deleted_only_by_its_exact_name_and_nothing_of_it_stays_here()
     {
         page.goAccountSetting.deleteBtn.Press();

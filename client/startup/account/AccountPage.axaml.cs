@@ -18,6 +18,7 @@ public partial class AccountPage : View
         goSwitchAccount.emailBtn.Click += (_, _) => Show(goRestorePinEmail);
 
         goRestoreDorvikAccount.head.Back += LeaveRestore;
+        goRestoreDorvikAccount.Entered += static (name, password) => AccountLinks.Restore(new() { Username = name, Password = password });
         goRestoreDorvikAccount.otherBtn.Click += (_, _) => Show(goSwitchAccount);
         goRestoreDorvikAccount.forgotBtn.Click += (_, _) => ShowForgotPassword(isOwn: false);
         goRestorePinEmail.Left += () => Show(goSwitchAccount);

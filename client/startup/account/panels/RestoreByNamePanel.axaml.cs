@@ -12,6 +12,12 @@ public partial class RestoreByNamePanel : View
         okBtn.Click += (_, _) => PressOk();
     }
 
+    /// <summary>A user name and a password were typed.</summary>
+    public event Action<string, string>? Entered;
+
+    /// <summary>It stands in a dialog of its own, without ways to other panels.</summary>
+    public bool IsAlone { set => head.IsVisible = others.IsVisible = !value; }
+
     protected override void OnEnabled() => ifRestoreAccountUsername.Text = ifRestoreAccountPassword.Text = "";
 
     private void PressOk()
@@ -28,6 +34,6 @@ public partial class RestoreByNamePanel : View
             return;
         }
 
-        AccountLinks.Restore(new() { Username = username, Password = ifRestoreAccountPassword.Text! });
+        Entered?.Invoke(username, ifRestoreAccountPassword.Text!);
     }
 }
