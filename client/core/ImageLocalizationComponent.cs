@@ -1,4 +1,3 @@
-using Avalonia;
 using Avalonia.Controls;
 using Velmora.Runtime;
 
@@ -7,6 +6,8 @@ namespace Velmora.Client;
 /// <summary>A picture that carries text, one for each language: <c>Pictures="logo/vn.webp logo/en.webp"</c>.</summary>
 public sealed class ImageLocalizationComponent : Image
 {
+    public ImageLocalizationComponent() => LocalizationManager.Accompany(this, Apply);
+
     /// <summary>Addresses by <see cref="SystemLanguageShortCode"/>.</summary>
     public string[] imgSprs { get; private set; } = [];
 
@@ -27,18 +28,5 @@ public sealed class ImageLocalizationComponent : Image
     {
         int language = (int)LocalizationManager.SystemLanguageShortCode;
         Source = language < imgSprs.Length ? Content.Picture(imgSprs[language]) : null;
-    }
-
-    protected override void OnAttachedToVisualTree(VisualTreeAttachmentEventArgs e)
-    {
-        base.OnAttachedToVisualTree(e);
-        LocalizationManager.OnUpdateText += Apply;
-        Apply();
-    }
-
-    protected override void OnDetachedFromVisualTree(VisualTreeAttachmentEventArgs e)
-    {
-        LocalizationManager.OnUpdateText -= Apply;
-        base.OnDetachedFromVisualTree(e);
     }
 }

@@ -1,4 +1,5 @@
 using System.Globalization;
+using Avalonia.Controls;
 using Velmora.Runtime;
 
 namespace Velmora.Client;
@@ -131,6 +132,17 @@ public sealed class LocalizationManager
         {
             ChooseLanguage(item.SystemLanguage);
         }
+    }
+
+    /// <summary>For a control that is no view: shows what it has for the language when it appears, and at each switch while it is there.</summary>
+    internal static void Accompany(Control control, Action show)
+    {
+        control.AttachedToVisualTree += (_, _) =>
+        {
+            OnUpdateText += show;
+            show();
+        };
+        control.DetachedFromVisualTree += (_, _) => OnUpdateText -= show;
     }
 
     private static string DownloadedOf(LocalizationLanguageItem item) => item.SystemLanguage == SystemLanguage.Vietnamese ? VietnameseContent : EnglishContent;

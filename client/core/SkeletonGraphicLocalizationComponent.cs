@@ -1,26 +1,30 @@
-using Avalonia;
 using Velmora.Runtime;
 
 namespace Velmora.Client;
 
-/// <summary>A skeleton whose animation carries text: it plays the one of the player's language, also after a switch.</summary>
+/// <summary>A skeleton with words in it, drawn as skins or as animations of their own: it shows those of the player's language, also after a switch.</summary>
 public sealed class SkeletonGraphicLocalizationComponent : SkeletonView
 {
-    /// <summary>The animation's name without the language: "Win" plays "VN_Win" or "EN_Win".</summary>
-    public string Key { get; set; } = "";
+    public SkeletonGraphicLocalizationComponent() => LocalizationManager.Accompany(this, Apply);
 
-    protected override void OnAttachedToVisualTree(VisualTreeAttachmentEventArgs e)
+    /// <summary>The name without the language: "win" is "VN_win" or "EN_win".</summary>
+    public string Key
     {
-        base.OnAttachedToVisualTree(e);
-        LocalizationManager.OnUpdateText += Apply;
-        Apply();
-    }
+        get;
+        set
+        {
+            field = value;
+            Apply();
+        }
+    } = "";
 
-    protected override void OnDetachedFromVisualTree(VisualTreeAttachmentEventArgs e)
+    private void Apply()
     {
-        LocalizationManager.OnUpdateText -= Apply;
-        base.OnDetachedFromVisualTree(e);
+        Skin = LocalizationManager.GetSkinName(Key);
+        string words = LocalizationManager.GetAnimationName(Key);
+        if (Has(words))
+        {
+            Animation = words;
+        }
     }
-
-    private void Apply() => Animation = LocalizationManager.GetAnimationName(Key);
 }

@@ -32,7 +32,6 @@ public partial class KitPageLive : View
 
     protected override void OnTexts()
     {
-        Result.SetSkin(LocalizationManager.GetSkinName("win"));
         Chat.Refresh(10_000, Chat.Fraction);
         Cards.Refresh(52);
     }

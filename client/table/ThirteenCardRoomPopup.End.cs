@@ -141,8 +141,7 @@ public partial class ThirteenCardRoomPopup
     {
         yield return BeforeResult;
         string name = isWon ? "win" : "lose";
-        OwnResult.Skeleton = name;
-        OwnResult.SetSkin(LocalizationManager.GetSkinName(name));
+        (OwnResult.Skeleton, OwnResult.Key) = (name, name);
         (OwnResult.Opacity, OwnResult.IsVisible) = (1, true);
         OwnResult.Play("show");
         displayCardInTableShows.ForEach(static p => p.Dim());

@@ -327,7 +327,6 @@ public partial class ThirteenCardRoomPopup
         toldTurn = currentPlayerTimerTurn;
         MusicManager.PlaySFS(MusicType.BeginturnSFX);
         YourTurn.IsVisible = true;
-        YourTurn.SetSkin(LocalizationManager.GetSkinName("your-turn"));
         YourTurn.Play("show");
     }
 

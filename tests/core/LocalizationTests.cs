@@ -37,10 +37,13 @@ public sealed class LocalizationTests : IDisposable
     public void A_switch_reaches_texts_numbers_and_code_at_once()
     {
         var label = new TextBlock { [!TextBlock.TextProperty] = new Avalonia.Markup.Xaml.MarkupExtensions.DynamicResourceExtension("text:popup_error_title") };
-        var words = new SkeletonGraphicLocalizationComponent { Key = "Win" };
-        world.Game.Stage.Views.Children.AddRange([label, words]);
+        string file = Path.GetTempFileName();
+        File.WriteAllText(file, """{ "animations": { "VN_hi": { "length": 1 }, "EN_hi": { "length": 1 } } }""");
+        Runtime.Content.Use([KeyValuePair.Create("skel/hi.json", file)]);
+        var (worn, played) = (new SkeletonGraphicLocalizationComponent { Skeleton = "win", Key = "win" }, new SkeletonGraphicLocalizationComponent { Skeleton = "hi", Key = "hi" });
+        world.Game.Stage.Views.Children.AddRange([label, worn, played]);
         Choose(SystemLanguage.English);
-        Assert.Equal("EN_Win", words.Animation);
+        Assert.Equal(("EN_win", null, "EN_hi"), (worn.Skin, worn.Animation, played.Playing));
         Assert.Equal(("Error", "1,234,567", "EN_idle"), (label.Text, $"{1234567:N0}", LocalizationManager.GetAnimationName("idle")));
         Assert.Equal("English no_such_key", LocalizationManager.GetText("no_such_key"));
         string? heard = null;
@@ -49,7 +52,7 @@ public sealed class LocalizationTests : IDisposable
         Choose(SystemLanguage.Vietnamese);
         LocalizationManager.OnUpdateText -= hear;
         Assert.Equal(("Lỗi", "1.234.567", "VN_idle"), (heard, $"{1234567:N0}", LocalizationManager.GetSkinName("idle")));
-        Assert.Equal("VN_Win", words.Animation);
+        Assert.Equal(("VN_win", "VN_hi"), (worn.Skin, played.Playing));
         Assert.False(LocalizationManager.ChooseLanguage(SystemLanguage.Unknown));
     }
 
@@ -82,7 +85,11 @@ public sealed class LocalizationTests : IDisposable
             (LocalizationManager.GetText("popup_error_title"), LocalizationManager.GetText("new"), LocalizationManager.GetText("general_cancel_btn"));
     }
 
-    public void Dispose() => world.Dispose();
+    public void Dispose()
+    {
+        world.Dispose();
+        Runtime.Content.Reset();
+    }
 
     private void Choose(SystemLanguage language)
     {

@@ -35,6 +35,14 @@ public class LiveTextTests
         Assert.Equal(Markup.Escape(markup), Assert.Single(Markup.Parse(Markup.Escape(markup))).Text);
     }
 
+    [AvaloniaTheory]
+    [InlineData("abc", "abc")]
+    [InlineData("abcd", "abc…")]
+    [InlineData("Vie\u0302\u0323t", "Vie\u0302\u0323…")]
+    [InlineData("👨‍👩‍👧👍🏽12", "👨‍👩‍👧👍🏽1…")]
+    public void A_text_is_cut_between_the_characters_that_a_reader_sees(string text, string expected) =>
+        Assert.Equal(expected, new CustomShowCharacterText { numCharacter = 3, Text = text }.Text);
+
     [AvaloniaFact]
     public void Text_is_plain_and_lines_are_measured_and_cut()
     {
