@@ -47,5 +47,8 @@ public static class CustomDateTime
 
     public static long Tomorrow0hMillitime(long ms) => Today0hMillitime(ms) + Day;
 
+    /// <summary>Whether what was put off until tomorrow still has to wait. A time later than that was noted while the device's clock was wrong.</summary>
+    public static bool IsPutOff(long until) => until > CurrentMillitime() && until <= Tomorrow0hMillitime();
+
     public static long Tomorrow0hMillitimeUTC() => Tomorrow0hMillitime(CurrentMilliTimeUTC());
 }

@@ -129,6 +129,9 @@ public sealed class ProfileTests : IDisposable
         Show(players[1]);
         Assert.Equal("", Other.reportPlayerController.reasonField.Text);
 
+        // Noted while the clock was wrong.
+        Preferences.Current.Set($"Report_{players[1].Id}", CustomDateTime.Tomorrow0hMillitime() + 1);
+        Assert.Null(ReportLimits.Refuse(players[1].Id));
         world.Time.Advance(TimeSpan.FromDays(1));
         Assert.Null(ReportLimits.Refuse(players[0].Id));
     }

@@ -160,7 +160,7 @@ public abstract class PlayPopup : PopupBase
     private static bool HasEnergy()
     {
         var energy = RankedEnergy.Current;
-        if (energy.Total < energy.Cap / 2 && NextTimeCanShowEnergyShopType1 < CustomDateTime.CurrentMillitime())
+        if (energy.Total < energy.Cap / 2 && !CustomDateTime.IsPutOff(NextTimeCanShowEnergyShopType1))
         {
             NextTimeCanShowEnergyShopType1 = CustomDateTime.Tomorrow0hMillitime();
             PopupManager.ShowPopup(PopupType.EnergyShop, [2]);

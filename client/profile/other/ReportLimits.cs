@@ -9,26 +9,20 @@ internal static class ReportLimits
     private const string NumberKey = "Report_Number";
     private const string NextTimeKey = "Report_NextTime";
 
-    private static long Now => CustomDateTime.CurrentMillitime();
-    private static long Tomorrow => CustomDateTime.Tomorrow0hMillitime();
-
-    /// <summary>When the count begins anew.</summary>
-    private static long NextTime => Preferences.Current.GetLong(NextTimeKey, Tomorrow);
-
-    private static int Number => NextTime < Now ? 0 : Preferences.Current.GetInt(NumberKey);
+    private static int Number => CustomDateTime.IsPutOff(Preferences.Current.GetLong(NextTimeKey)) ? Preferences.Current.GetInt(NumberKey) : 0;
 
     /// <summary>The key of the reason why this player can't be reported now; none if that is possible.</summary>
     public static string? Refuse(string userId) =>
         Number >= MostADay ? "general_report_reachlimit"
-        : Now < Preferences.Current.GetLong(KeyOf(userId)) ? "general_report_alreadydid"
+        : CustomDateTime.IsPutOff(Preferences.Current.GetLong(KeyOf(userId))) ? "general_report_alreadydid"
         : null;
 
     public static void Count(string userId)
     {
-        var (number, next) = (Number, NextTime);
-        Preferences.Current.Set(NumberKey, number + 1);
-        Preferences.Current.Set(NextTimeKey, next < Now ? Tomorrow : next);
-        Preferences.Current.Set(KeyOf(userId), Tomorrow);
+        long tomorrow = CustomDateTime.Tomorrow0hMillitime();
+        Preferences.Current.Set(NumberKey, Number + 1);
+        Preferences.Current.Set(NextTimeKey, tomorrow);
+        Preferences.Current.Set(KeyOf(userId), tomorrow);
     }
 
     private static string KeyOf(string userId) => $"Report_{userId}";

@@ -6,7 +6,6 @@ namespace Velmora.Client;
 public partial class RatePopup : PopupBase
 {
     private const int MostCancels = 4;
-    private const long Minute = 60_000;
 
     public RatePopup()
     {
@@ -21,7 +20,7 @@ public partial class RatePopup : PopupBase
     /// <summary>By the device's wall clock.</summary>
     private static long NEXT_DAILY_COOLDOWN_MILLITIME
     {
-        get => Preferences.Current.GetLong("Rate_NextDailyCoolDownMillitime", CustomDateTime.CurrentMillitime() - Minute);
+        get => Preferences.Current.GetLong("Rate_NextDailyCoolDownMillitime");
         set => Preferences.Current.Set("Rate_NextDailyCoolDownMillitime", value);
     }
 
@@ -47,7 +46,7 @@ public partial class RatePopup : PopupBase
     public static bool Ask()
     {
         NeedShowDailyRate = false;
-        if (!MayAsk || NEXT_DAILY_COOLDOWN_MILLITIME >= CustomDateTime.CurrentMillitime())
+        if (!MayAsk || CustomDateTime.IsPutOff(NEXT_DAILY_COOLDOWN_MILLITIME))
         {
             return false;
         }
