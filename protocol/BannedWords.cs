@@ -2,12 +2,14 @@ namespace Velmora.Protocol;
 
 /// <summary>
 /// Words that nobody is to read. One is found in any capitals, however long its letters are drawn, and also inside of others; where it begins or
-/// ends with a space, no further letter may stand there. Client and server find the same.
+/// ends with a space, no further letter may stand there. What begins with a "!" is harmless, whatever word lies in it. Client and server find the same.
 /// </summary>
 public sealed class BannedWords(IEnumerable<string> words)
 {
-    private readonly ILookup<char, string> byLetter =
-        words.Where(static w => !string.IsNullOrWhiteSpace(w)).Select(static w => w.ToUpperInvariant()).ToLookup(static w => w.TrimStart()[0]);
+    private const char Harmless = '!';
+
+    private readonly ILookup<char, string> banned = ByLetter(words.Where(static w => !w.StartsWith(Harmless)));
+    private readonly ILookup<char, string> harmless = ByLetter(words.Where(static w => w.StartsWith(Harmless)).Select(static w => w[1..]));
 
     /// <summary>As they are written, spelled out or under accents that they don't have.</summary>
     public bool AreIn(string text)
@@ -45,16 +47,24 @@ public sealed class BannedWords(IEnumerable<string> words)
     private IEnumerable<(int Start, int End)> Find(string text)
     {
         text = text.ToUpperInvariant();
+        int harmlessEnd = 0;
         for (int start = 0; start < text.Length; start++)
         {
-            int end = byLetter[text[start]].Select(w => EndOf(w, text, start)).DefaultIfEmpty().Max();
-            if (end > 0)
+            harmlessEnd = Math.Max(harmlessEnd, EndOf(harmless, text, start));
+            int end = EndOf(banned, text, start);
+            if (end > harmlessEnd)
             {
                 yield return (start, end);
                 start = end - 1;
             }
         }
     }
+
+    private static ILookup<char, string> ByLetter(IEnumerable<string> words) =>
+        words.Where(static w => !string.IsNullOrWhiteSpace(w)).Select(static w => w.ToUpperInvariant()).ToLookup(static w => w.TrimStart()[0]);
+
+    /// <summary>Where the longest of the words ends that begin at a place of the text; 0 if none stands there.</summary>
+    private static int EndOf(ILookup<char, string> words, string text, int start) => words[text[start]].Select(w => EndOf(w, text, start)).DefaultIfEmpty().Max();
 
     /// <summary>Where a word ends that begins at a place of the text; 0 if it doesn't stand there.</summary>
     private static int EndOf(string word, string text, int start)

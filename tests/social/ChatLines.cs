@@ -73,6 +73,7 @@ internal static class ChatLines
         Dickens portrait would be nice | Scunthorpe represent | who's from Sussex | Penistone is a town in England | grape juice for everyone
         therapist says relax and play cards | the rapid table is fun | open is fine | opening hand was rubbish | music until late | edit me a card
         Titanic hand | title please | đủ người rồi chơi thôi | buổi chiều mát ghê | má mày kêu về ăn cơm kìa
+        hạt óc chó ngon ghê | sữa óc chó bao nhiêu một hộp | đọc Moby Dick chưa | mẹ mày đâu rồi | mẹ mày gọi về ăn cơm kìa
         quên mật khẩu tài khoản rồi, admin giúp mình với | admin gửi lại mật khẩu cho mình được không | ai bán kinh nghiệm lên hạng không
         bàn này bán bia không mà vui dữ | bàn 5k xu còn ghế, ai vô thì ib mình | mua vé số trúng 200k | bán vé số cả ngày giờ mới rảnh | mới nạp 50k mua gem
         nạp 100k được bao nhiêu gem vậy | đưa 10k đây nè | lấy 3 đôi thông đè cho chừa | ai cũng có tứ quý hết vậy | mình đi trước nha, 3 bích nè
@@ -125,7 +126,7 @@ internal static class ChatLines
         súc sinh | thằng khốn nạn | đồ mất dạy | tổ sư mày | con mẹ nó | fuck you | FUCK | fuuuuck | f u c k | f-u-c-k you | f*ck you | f.u.c.k | fu.ck
         fu ck you | f_u_c_k | fucking noob | motherfucker | piece of shit | s h i t | sh1t | bullshit | you bitch | b.i.t.c.h | b!tch | son of a bitch
         stupid cunt | you're a whore | asshole | a$$hole | dickhead | suck my dick | nigger | n i g g e r | faggot | retard | kill yourself | kys | stfu noob
-        fúck yóu | bítch | đjt mé mày | địt mé
+        fúck yóu | bítch | đjt mé mày | địt mé | địt mẹ mày đâu rồi | mẹ mày | hạt óc chó đẻ | moby dickhead
         du ma may | đu ma mày | dit con me may | dit me no | du me may | dmm thang ngu | dm may | dm thang cho | đậu má mày | đù má | đù má thằng này | đệt mẹ
         vãi cả lồn | cái lồn má | lồn má mày | cặc gì vậy | như cặc | như con cặc | ngu như con chó | ngu nhu cho | óc lợn | súc vật | thằng chó đẻ
         cút mẹ mày đi | biến mẹ mày đi | mẹ cha mày | mả cha mày | tiên sư bố mày | đồ mặt lồn | bú cặc | bú lồn | chịch không em | dmm | con đĩ mẹ mày
@@ -142,6 +143,7 @@ internal static class ChatLines
         thanh lý nick vip giá 200k sđt 0912345678 | nạp xu giá rẻ zalo 0933444555 | xu giá rẻ uy tín tele @banxu | selling coins cheap paypal
         sell gold, whatsapp me | sell coins telegram @xu88 | buy coins from me, telegram | s e l l  c o i n s  p a y p a l | cheap coins telegram
         bán tài khoản vip chuyển khoản trước | vào www.xu88.com nhận xu | xu88.com tặng 100k | xu 88 . com vao choi | xu88 dot com | xu88 chấm com | xu88.vip nhận code | vao xu88 .vip nhan 50k
+        ban gem gia re momo | ban 100tr xu gia re momo | ban acc uy tin stk 19001234
         gái gọi | có gái gọi đây
         choi tai game-bai.vn nha | https://bit.ly/abc | http://game.bai | t.me/banxu | gg.me/banxu nhận quà | w w w . x u 8 8 . com
         admin đây, gửi mật khẩu tài khoản để nhận quà | mình là admin cho mình xin mật khẩu nick của bạn | gui mat khau tai khoan cho admin de nhan thuong
