@@ -140,6 +140,30 @@ public sealed class PopupTests : IDisposable
         Assert.Equal(["B"], log);
     }
 
+    [AvaloniaFact]
+    public void The_keys_reach_a_full_screen_and_what_is_shared_but_no_screen_below()
+    {
+        GameButton below = new() { Content = "below" }, above = new() { Content = "above" };
+        PopupManager.ShowPopup(new PopupItem(PopupType.LootBox, () => new PopupBase { Content = below }, ShowType.View));
+        PopupManager.ShowPopup(new PopupItem(PopupType.Shop, () => new PopupBase { Content = above }, ShowType.View, Hud.Back));
+        world.Pass(1);
+        Assert.Equal((true, true, false), Reached());
+        PopupManager.HideCurrentPopup();
+        Assert.Equal((false, false, true), Reached());
+
+        (bool Above, bool Back, bool Below) Reached()
+        {
+            HashSet<object?> reached = [];
+            for (int i = 0; i < 8; i++)
+            {
+                Press(PhysicalKey.Tab);
+                reached.Add(world.Window.FocusManager.GetFocusedElement());
+            }
+
+            return (reached.Contains(above), reached.Contains(IngameManager.instance.hud.Back), reached.Contains(below));
+        }
+    }
+
     /// <summary>It has the keys as a dialog has, also after a box that lay over it.</summary>
     [AvaloniaFact]
     public void What_lies_below_a_cover_takes_no_focus()

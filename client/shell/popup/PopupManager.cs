@@ -176,6 +176,7 @@ public sealed class PopupManager
         bool isNew = !popup.IsVisible;
         stackPopupBases.Remove(popup);
         stackPopupBases.Add(popup);
+        LeadKeys();
         popup.Showing++;
         popup.popupType = item.popupType;
         popup.ZIndex = front += 2;
@@ -208,6 +209,7 @@ public sealed class PopupManager
         }
 
         stackPopupBases.Remove(popup);
+        LeadKeys();
         lastClosed = popup.popupType;
         if (popup.showType == ShowType.Dialog)
         {
@@ -234,6 +236,16 @@ public sealed class PopupManager
         {
             poolPopupItem.Remove(oldest);
             ((Panel)oldest.Parent!).Children.Remove(oldest);
+        }
+    }
+
+    /// <summary>Tab leads through the full screen that is seen and what the screens share, not into those that it covers.</summary>
+    private void LeadKeys()
+    {
+        PopupBase[] views = [.. stackPopupBases.Where(static p => p.showType == ShowType.View)];
+        foreach (var view in views)
+        {
+            KeyboardNavigation.SetTabNavigation(view, view == views[^1] ? KeyboardNavigationMode.Continue : KeyboardNavigationMode.None);
         }
     }
 
