@@ -335,15 +335,27 @@ public sealed class NetworkingPeer : IPeerListener, IDisposable
         }
 
         peer.Disconnect();
+        PopupBase? question = null;
         PopupManager.MessageBox(
             LocalizationManager.GetText("popup_error_title"),
             LocalizationManager.GetText("popup_error_reconnect"),
             false,
-            [new ButtonOption { ButtonName = LocalizationManager.GetText("general_confirm_btn"), ButtonOnClick = SelectLoginPopup.Begin }]);
+            [
+                new ButtonOption
+                {
+                    ButtonName = LocalizationManager.GetText("general_confirm_btn"),
+                    ButtonOnClick = () =>
+                    {
+                        // The next box may be the same one with another text.
+                        question = null;
+                        SelectLoginPopup.Begin();
+                    },
+                },
+            ]);
         PopupManager.ShowLoading(false);
 
         // When the server comes back, nobody needs to press anything.
-        var question = PopupManager.currentPopup;
+        question = PopupManager.currentPopup;
         while (question != null && PopupManager.currentPopup == question)
         {
             yield return BetweenTries;

@@ -121,6 +121,26 @@ public sealed class SessionStartTests : IDisposable
         Assert.Equal((2, 1), (asked.Count(static c => c == OperationCode.Login), asked.Count(static c => c == OperationCode.CheckAppVersion)));
     }
 
+    /// <summary>The box with the refusal is none that goes away by itself, though it takes the place of one.</summary>
+    [AvaloniaFact]
+    public void Who_comes_back_and_is_refused_is_told_once()
+    {
+        LogIn();
+        answers[OperationCode.Login] = (ErrorCode.Ok, new() { [Code.Result] = (short)LoginErrorCode.IPWasBlock });
+        server.IsDown = true;
+        server.Server.Dispose();
+        while (PopupManager.currentPopup is not MessageBoxPopup)
+        {
+            Pass(0.5);
+        }
+
+        server.IsDown = false;
+        asked.Clear();
+        server.Press((MessageBoxPopup)PopupManager.currentPopup!);
+        Pass(10);
+        Assert.Equal(("MessageBox over SelectLogin", 1), (Ground.Seen, asked.Count(static c => c == OperationCode.Login)));
+    }
+
     [AvaloniaFact]
     public void A_faulty_record_changes_nothing_and_a_good_one_is_taken_whole()
     {
