@@ -31,6 +31,11 @@ internal static class StartupSamples
             SelectLoginPopup.Fail("popup_error_title", "popup_error_timedout");
             PopupManager.HideCurrentPopup();
         }),
+        new("start-8-own-account", static _ =>
+        {
+            ShowLogin();
+            PopupManager.ShowPopup(PopupType.Login);
+        }),
         new("maintenance-1-running", static w => Maintain(w, 42, isShutDown: false)),
         new("maintenance-2-over", static w => Maintain(w, -42, isShutDown: false)),
         new("maintenance-3-shutdown", static w => Maintain(w, 42, isShutDown: true)),
