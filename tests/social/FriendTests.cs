@@ -52,12 +52,14 @@ public sealed class FriendTests : IDisposable
 
         other.Ask(OperationCode.AddFriend, new() { [FriendKey.OtherId] = Data.applicationUser.UserId });
         world.StepUntil(() => row.acceptFriendBtn.IsVisible);
-        Assert.Equal(1, NotificationManager.instance.FriendCount);
+
+        // Who looks at the friends is led to the request, not to the friends.
+        Assert.Equal((0, Badge.Alert), (NotificationManager.instance.FriendCount, screen.requestTab.Badge));
         screen.tabs.SelectedIndex = 2;
         Row(screen.requestTabController, id).acceptFriendBtn.Press();
         world.StepUntil(() => Data.FriendDic[id].Status == FriendStatus.Ok);
         Assert.DoesNotContain(screen.requestTabController.GetVisualDescendants().OfType<FriendTabItemController>(), static r => r.IsVisible);
-        Assert.Equal(0, NotificationManager.instance.FriendCount);
+        Assert.Equal((0, 0), (NotificationManager.instance.FriendCount, screen.requestTab.Badge));
 
         screen.tabs.SelectedIndex = 0;
         world.StepUntil(() => Friends(screen).Contains(id));

@@ -10,7 +10,6 @@ public partial class FriendPopup : PopupBase
     public FriendPopup()
     {
         InitializeComponent();
-        tabs.SelectionChanged += static (_, _) => SocialFriendController.ClearBadge();
         friendTabController.FindPressed += () => tabs.SelectedIndex = FindTab;
         copyBtn.Click += (_, _) => PressCopy();
     }
@@ -25,8 +24,6 @@ public partial class FriendPopup : PopupBase
         {
             tabs.SelectedIndex = tab;
         }
-
-        SocialFriendController.ClearBadge();
     }
 
     protected override void OnEnabled() => SocialFriendController.MarkRequests(this, requestTab);

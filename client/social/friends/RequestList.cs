@@ -31,8 +31,5 @@ public abstract class RequestList<T> : View
         var before = requests;
         requests = [.. SocialFriendController.Requests];
         rows.RefreshAround(requests.Length, i => Array.IndexOf(requests, before[i]));
-
-        // Whoever asks now is seen at once.
-        SocialFriendController.ClearBadge();
     }
 }

@@ -11,32 +11,27 @@ public partial class SocialFriendController : View
     public SocialFriendController()
     {
         InitializeComponent();
-        tabs.SelectionChanged += static (_, _) => ClearBadge();
         friendTabController.FindPressed += () => tabs.SelectedIndex = FindTab;
     }
 
     /// <summary>Who asks the player to be friends.</summary>
     internal static IEnumerable<FriendItem> Requests => Data.FriendDic.Values.Where(static f => f.Status == FriendStatus.NotAccept);
 
-    /// <summary>The player looks at the friends, and so has seen what is new there.</summary>
-    internal static void ClearBadge()
-    {
-        if (NotificationManager.instance is { FriendCount: > 0 } badges)
-        {
-            badges.FriendCount = 0;
-        }
-    }
-
-    /// <summary>The badge of the friends has led here; this one leads on to the requests that wait. Call it in OnEnabled.</summary>
+    /// <summary>
+    /// Who looks at the friends sees what is new there, also what comes meanwhile: their badge rests, and one on this tab leads on to the
+    /// requests that wait. Call it in OnEnabled.
+    /// </summary>
     internal static void MarkRequests(View screen, Tab tab)
     {
         var data = Data;
-        screen.ListenAndCall(() => tab.SetNotify(Requests.Count()), h => data.OnUpdateFriendDic += h, h => data.OnUpdateFriendDic -= h);
+        screen.ListenAndCall(Mark, h => data.OnUpdateFriendDic += h, h => data.OnUpdateFriendDic -= h);
+
+        void Mark()
+        {
+            NotificationManager.instance.FriendCount = 0;
+            tab.SetNotify(Requests.Count());
+        }
     }
 
-    protected override void OnEnabled()
-    {
-        ClearBadge();
-        MarkRequests(this, requestTab);
-    }
+    protected override void OnEnabled() => MarkRequests(this, requestTab);
 }
