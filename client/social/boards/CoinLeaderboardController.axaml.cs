@@ -3,10 +3,13 @@ using Velmora.Runtime;
 
 namespace Velmora.Client;
 
-/// <summary>The hundred richest players, with the player's own place below. It is asked for each time it is opened.</summary>
+/// <summary>The hundred richest players, with the player's own place below. It follows how they stand while it is open.</summary>
 public partial class CoinLeaderboardController : View
 {
     private const int Places = 100;
+
+    /// <summary>Seconds after which the board is asked for again: the others win and lose too.</summary>
+    private const double Pause = 30;
     private List<LeaderboardItem> tempLeaderboardItems = [];
 
     public CoinLeaderboardController()
@@ -26,7 +29,16 @@ public partial class CoinLeaderboardController : View
         Listen(Ask, h => wallet.OnUpdateCoin += h, h => wallet.OnUpdateCoin -= h);
         ShowData();
         list.ScrollTo(0);
-        Ask();
+        Run(Watch());
+    }
+
+    private IEnumerable<Wait> Watch()
+    {
+        while (true)
+        {
+            Ask();
+            yield return Pause;
+        }
     }
 
     private void Ask() => LeaderBoardManager.SendRequest_GetLeaderBoard(BoardType.Coin, 0, Places, "", false, _ =>
