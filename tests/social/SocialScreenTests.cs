@@ -58,6 +58,12 @@ public sealed class SocialScreenTests : IDisposable
         PhotonNetworkAPI.instance.GetUserUnitFromUserId(first.Item.UserId).UserCurrency.Coin = 1_250;
         Assert.Equal("1.25K", first.coinTxt.Text);
 
+        // Others get richer too.
+        var rising = world.Server.Game.Accounts.Find(board.list.GetVisualDescendants().OfType<CoinLeaderboardItemController>().First(static r => r.Item?.RankId == 4).Item!.UserId)!;
+        world.Server.Do(() => rising.Add(CurrencyType.Coin, 9_000_000_000, "Test"));
+        world.Pass(31);
+        Assert.Equal((rising.Id, "9"), (first.Item!.UserId, first.coinTxt.Text![..1]));
+
         var mine = board.mineCoinLeaderboardItemController;
         Data.applicationUser.UserCurrency.Coin = 77;
         Assert.Equal((true, "77"), (mine.Item!.RankId > 10, mine.coinTxt.Text));
@@ -127,12 +133,12 @@ public sealed class SocialScreenTests : IDisposable
         Say(talkers[0], "fourth");
         Say(talkers[1], "fifth");
         world.Pass(0.2);
-        Assert.Equal((2, false, true), (List.Count, Buttons()[1].mainBtn.IsEnabled, chat.allBtn.mainBtn.IsEnabled));
+        Assert.Equal((2, false, true), (List.Count, Buttons()[1].mainBtn.IsHitTestVisible, chat.allBtn.mainBtn.IsHitTestVisible));
 
         // What is said goes to everybody, and is seen there.
         Write("hay quá");
         world.Pass(0.5);
-        Assert.Equal(("hay quá", List.Count - 1, false), (LineOf(List.Count - 1).Message, List.LastVisible, chat.allBtn.mainBtn.IsEnabled));
+        Assert.Equal(("hay quá", List.Count - 1, false), (LineOf(List.Count - 1).Message, List.LastVisible, chat.allBtn.mainBtn.IsHitTestVisible));
 
         // Who is no friend any more, or not to be heard, takes his choice along.
         int all = List.Count;

@@ -10,10 +10,10 @@ public partial class SelectChatButtonController : ItemView<UserUnit>
     /// <summary>Stands for everybody instead.</summary>
     public bool IsForAll { get; set; }
 
-    /// <summary>What this player says is shown: there is nothing more to press.</summary>
+    /// <summary>What this player says is shown: there is nothing more to press. Keys stay on it, and lead on from there.</summary>
     public void SetHighLight(bool enable)
     {
-        (highLightImg.IsVisible, mainBtn.IsEnabled) = (enable, !enable);
+        (highLightImg.IsVisible, mainBtn.IsHitTestVisible) = (enable, !enable);
         Classes.Set("chosen", enable);
     }
 
