@@ -319,6 +319,8 @@ public sealed class DailyTests : PlayerTests
 
         Assert.Equal(9, more);
         Assert.Null(Visit(Visit("GetFriendsData")!.Friends[0]));
+        Server.Do(() => Server.Game.Get<Quests>().ConsoleCommands[0].Run([Account.Id, "24"]));
+        Assert.False(Visit("GetFriendsData")!.IsEnough);
 
         Account Friend() => Server.Game.Accounts.Find(id)!;
     }

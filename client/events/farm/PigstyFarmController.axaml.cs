@@ -89,9 +89,10 @@ public partial class PigstyFarmController : View
     private void DrawDeed(bool isGrowing, bool isFull)
     {
         var (_, price, text) = Deed;
-        stateTxt.IsVisible = IsFriends ? isGrowing && !isFull : details.Status == PigstyStatus.Locked;
+        bool isBroken = details.Status == PigstyStatus.Broken;
+        stateTxt.IsVisible = IsFriends ? isBroken || (isGrowing && !isFull) : details.Status == PigstyStatus.Locked;
         stateTxt.Text = IsFriends
-            ? LocalizationManager.GetText("farm_hungry_txt")
+            ? LocalizationManager.GetText(isBroken ? "farm_broken_txt" : "farm_hungry_txt")
             : LocalizationManager.GetText("farm_locked_txt", ("rank", Table.Pigsties.ElementAtOrDefault(indexPigsty)?.HunterRankLevel ?? 0));
         actBtn.IsVisible = !IsFriends && details.Status != PigstyStatus.Locked && !(isGrowing && isFull);
         actBtn.Classes.Set("gold", details.Status == PigstyStatus.ReadyToHarvest);

@@ -80,12 +80,14 @@ internal sealed partial class PigFarm
 
     private bool IsEnough(Account account, PigFarmTable table) => VisitedBy(account).Count >= table.VisitsADay;
 
-    private HashSet<string> VisitedBy(Account account) => account.Read(FarmRecord.Document) is var farm && farm.TsNextDay == Server.Clock.Tomorrow ? farm.Visited : [];
+    private HashSet<string> VisitedBy(Account account) => IsOfToday(account) ? account.Read(FarmRecord.Document).Visited : [];
+
+    private bool IsOfToday(Account account) => Clock.Awaited(account.Read(FarmRecord.Document).TsNextDay, Now) > Now;
 
     /// <summary>Computer players raise pigs too, and forget some of them: each day there is something to do at their farms.</summary>
     private void Raise(Account account, PigFarmTable table)
     {
-        if (!Computers.Has(account) || account.Read(FarmRecord.Document).TsNextDay == Server.Clock.Tomorrow)
+        if (!Computers.Has(account) || IsOfToday(account))
         {
             return;
         }

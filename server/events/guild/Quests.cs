@@ -77,7 +77,9 @@ internal sealed class Quests(GameServer server) : Feature(server)
             board.TsLast -= time;
         }
 
-        foreach (var pen in account.Edit(FarmRecord.Document).Pens.Where(static p => p.TsGrown > 0))
+        var farm = account.Edit(FarmRecord.Document);
+        farm.TsNextDay -= time;
+        foreach (var pen in farm.Pens.Where(static p => p.TsGrown > 0))
         {
             (pen.TsGrown, pen.TsHungry) = (pen.TsGrown - time, pen.TsHungry - time);
         }
