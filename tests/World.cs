@@ -198,9 +198,10 @@ public sealed class World : IDisposable
 
     public void Dispose()
     {
+        // The window goes first, as in the program.
+        Window.Close();
         Http.Local = null;
         Game.Dispose();
-        Window.Close();
         if (!isServerKept)
         {
             server?.Dispose();

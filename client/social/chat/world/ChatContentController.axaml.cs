@@ -74,12 +74,8 @@ public partial class ChatContentController : View
 
     protected override void OnDisabled()
     {
-        // Unless it is the whole game that ends.
-        if (GameManager.instance != null)
-        {
-            ChatManager.isWorldChatShown = false;
-            Api.UnsubscriberWorldChat();
-        }
+        ChatManager.isWorldChatShown = false;
+        Api.UnsubscriberWorldChat();
     }
 
     /// <summary>All that came since the last frame is shown at once.</summary>
