@@ -119,7 +119,10 @@ public partial class SelectLoginPopup : PopupBase
                 {
                     Run(TryAgain(question ?? PopupManager.currentPopup!));
                 }
-            });
+            },
+
+            // Of two that follow each other only the newer one counts: it must not be held back as a double tap.
+            delayNextRequestTime: DoubleTaps.NoWindow);
     }
 
     /// <summary>When the server speaks again nobody needs to press anything.</summary>
