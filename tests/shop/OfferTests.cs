@@ -78,7 +78,7 @@ public sealed class OfferTests : IDisposable
         IngameManager.instance.configGame.specialBundleItems[2].ProductId = "com.dorvik.velmora.bundle1usd";
         var page = Open<ShopSpecialController>("shop_special_txt");
         GameManager.instance.iapManager.OnLogin();
-        Assert.Equal(["Bought", "2 of 3 left", "Not on sale", "Locked"], [.. Enumerable.Range(0, 4).Select(State)]);
+        Assert.Equal(["Received", "2 of 3 left", "Not on sale", "Locked"], [.. Enumerable.Range(0, 4).Select(State)]);
         world.Pass(61);
         Assert.Equal(["3 of 3 left", "3 of 3 left", "Not on sale", "Locked"], [.. Enumerable.Range(0, 4).Select(State)]);
 
