@@ -1,5 +1,6 @@
 using System.Runtime.CompilerServices;
 using Velmora.Client;
+using Velmora.Runtime;
 
 namespace Velmora.Tests;
 
@@ -35,14 +36,9 @@ internal static class SettingSamples
         }),
         new("settings-9-page", static w =>
         {
-            // The server's web side answers from another thread.
-            _ = w.Server;
-            Open(PopupType.WebView, WebPages.Whole($"page/privacy-{(LocalizationManager.SystemLanguage == SystemLanguage.Vietnamese ? "vi" : "en")}.html"));
-            for (int i = 0; i < 50; i++)
-            {
-                w.Step();
-                Thread.Sleep(2);
-            }
+            // Within a frame, as a press would do it: the answer comes in a later one.
+            Loop.Current.Post(static () => Open(PopupType.WebView, WebPages.Whole($"page/privacy-{(LocalizationManager.SystemLanguage == SystemLanguage.Vietnamese ? "vi" : "en")}.html")));
+            w.Pass(0.5);
         }),
         new("update-1-optional", static _ => Update(canSkip: true, isPackage: false)),
         new("update-2-forced-package", static _ => Update(canSkip: false, isPackage: true)),

@@ -26,6 +26,8 @@ public partial class WebViewPopUp : PopupBase
     {
         base.OnCustomShow(data);
         history.Clear();
+        panel.Header = "";
+        webPanel.Children.Clear();
         OpenWebViewTapped(data[0] as string ?? "");
     }
 
@@ -63,6 +65,7 @@ public partial class WebViewPopUp : PopupBase
         int load = loads.Next();
         stripText.Text = url;
         backBtn.IsVisible = history.Count > 1;
+        failedView.IsVisible = false;
         string? html = null;
         try
         {
