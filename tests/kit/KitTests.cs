@@ -3,6 +3,7 @@ using Avalonia.Controls;
 using Avalonia.Headless;
 using Avalonia.Headless.XUnit;
 using Avalonia.Input;
+using Avalonia.VisualTree;
 using Velmora.Client;
 using Velmora.Runtime;
 using Xunit;
@@ -123,6 +124,17 @@ public class KitTests
         Assert.Equal((2, 2), (opened, tabs.SelectedIndex));
         Press(world, Key.Tab);
         Assert.True(open.IsFocused);
+    }
+
+    [AvaloniaFact]
+    public void What_has_the_keys_is_marked_and_keeps_its_size()
+    {
+        using var world = new World();
+        var button = new Button { Content = new Border { Width = 80, Height = 40 } };
+        Show(world, button);
+        Press(world, Key.Tab);
+        world.Window.UpdateLayout();
+        Assert.Equal((true, new Size(80, 40)), (button.GetVisualDescendants().OfType<Border>().Single(static b => b.Name == "ring").IsVisible, button.Bounds.Size));
     }
 
     [AvaloniaFact]
