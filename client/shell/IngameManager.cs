@@ -81,7 +81,7 @@ public sealed partial class IngameManager
         if (parts.HasFlag(Hud.Back))
         {
             // Only for the screen on top: others may lie below it.
-            hud.Back.onBack = view.OnCustomForceClose;
+            hud.Back.onBack = view.GoBack;
         }
     }
 
@@ -95,7 +95,7 @@ public sealed partial class IngameManager
         if (parts.HasFlag(Hud.Back))
         {
             hud.Back.IsVisible = false;
-            hud.Back.onBack -= view.OnCustomForceClose;
+            hud.Back.onBack -= view.GoBack;
         }
     }
 

@@ -11,6 +11,7 @@ public partial class SocialPopup : PopupBase
     {
         InitializeComponent();
         topBtn.Click += (_, _) => PressTop();
+        TitlePanel.CloseWith(panel, Close);
     }
 
     public override void OnCustomShow(object?[] data)
@@ -26,6 +27,23 @@ public partial class SocialPopup : PopupBase
         }
 
         socialTopContentController.Hide();
+    }
+
+    /// <summary>The back key closes the emoji, then the best players, then all.</summary>
+    public override void OnCustomForceClose()
+    {
+        if (socialChatController.emojiPanel.IsEffectivelyVisible)
+        {
+            socialChatController.emojiPanel.IsVisible = false;
+        }
+        else if (socialTopContentController.IsVisible)
+        {
+            socialTopContentController.Hide();
+        }
+        else
+        {
+            Close();
+        }
     }
 
     public void PressChat() => tabs.SelectedIndex = 0;

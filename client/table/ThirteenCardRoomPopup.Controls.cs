@@ -32,11 +32,7 @@ public partial class ThirteenCardRoomPopup
     /// <summary>The back key closes what is open at the table, the topmost first; the table itself is left with its own button.</summary>
     public override void OnCustomForceClose()
     {
-        if (inviteFriendInroomController.IsVisible)
-        {
-            inviteFriendInroomController.Hide();
-        }
-        else if (chatInRoomController.IsVisible)
+        if (chatInRoomController.IsVisible)
         {
             chatInRoomController.Hide();
         }

@@ -9,12 +9,18 @@ namespace Velmora.Runtime;
 public class TitlePanel : HeaderedContentControl
 {
     public static readonly StyledProperty<bool> CanCloseProperty = AvaloniaProperty.Register<TitlePanel, bool>(nameof(CanClose), true);
-    public static readonly RoutedEvent<RoutedEventArgs> ClosedEvent = RoutedEvent.Register<TitlePanel, RoutedEventArgs>(nameof(Closed), RoutingStrategies.Bubble);
 
     /// <summary>The close button was pressed. The panel itself does nothing: its dialog closes, unless this is handled.</summary>
-    public event EventHandler<RoutedEventArgs> Closed { add => AddHandler(ClosedEvent, value); remove => RemoveHandler(ClosedEvent, value); }
+    public static readonly RoutedEvent<RoutedEventArgs> ClosedEvent = RoutedEvent.Register<TitlePanel, RoutedEventArgs>("Closed", RoutingStrategies.Bubble);
 
     public bool CanClose { get => GetValue(CanCloseProperty); set => SetValue(CanCloseProperty, value); }
+
+    /// <summary>Has the close button in here do this, instead of what the back key does.</summary>
+    public static void CloseWith(Interactive panel, Action close) => panel.AddHandler(ClosedEvent, (_, e) =>
+    {
+        e.Handled = true;
+        close();
+    });
 
     protected override void OnApplyTemplate(TemplateAppliedEventArgs e)
     {

@@ -178,7 +178,7 @@ public sealed class PopupTests : IDisposable
         cover.IsVisible = true;
         PopupManager.Tell("popup_error_occur");
         PressBack();
-        foreach (var press in (Action[])[() => { }, () => below.Focus(), cover.Hide])
+        foreach (var press in (Action[])[() => { }, () => below.Focus(), PressBack])
         {
             press();
             Press(PhysicalKey.Tab);

@@ -70,6 +70,19 @@ public sealed class SocialScreenTests : IDisposable
     }
 
     [AvaloniaFact]
+    public void The_back_key_closes_first_what_was_opened_beside_and_over_the_chat()
+    {
+        var (chat, best) = (Find<SocialChatController>(), Find<SocialTopContentController>());
+        best.Show();
+        chat.emojiPanel.IsVisible = true;
+        foreach (var expected in new[] { (false, true, true), (false, false, true), (false, false, false) })
+        {
+            PopupManager.instance!.PressBack();
+            Assert.Equal(expected, (chat.emojiPanel.IsVisible, best.IsVisible, PopupManager.currentPopup is SocialPopup));
+        }
+    }
+
+    [AvaloniaFact]
     public void New_lines_come_into_view_at_the_end_and_leave_who_reads_further_up_alone()
     {
         Assert.InRange(List.Count, 20, ChatManager.MAX_MESSAGE_ITEM_COUNT_TO_SHOW);

@@ -20,11 +20,7 @@ public partial class ChangeDisplayNamePopup : PopupBase
         buttonGem.Click += (_, _) => Pay(buttonGem, CurrencyType.Gem, Prices.gemToChangeDisplayName);
         buttonPigSkin.Click += (_, _) => Pay(buttonPigSkin, CurrencyType.PigSkin, Prices.pigSkinToChangeDisplayName);
         buttonFree.Click += (_, _) => ChangeDisplayName(buttonFree, CurrencyType.EventItem);
-        panel.Closed += (_, e) =>
-        {
-            e.Handled = true;
-            Close();
-        };
+        TitlePanel.CloseWith(panel, Close);
     }
 
     private static ConfigGame Prices => Config;

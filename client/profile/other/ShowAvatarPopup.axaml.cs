@@ -14,11 +14,7 @@ public partial class ShowAvatarPopup : PopupBase
     public ShowAvatarPopup()
     {
         InitializeComponent();
-        panel.Closed += (_, e) =>
-        {
-            e.Handled = true;
-            Close();
-        };
+        TitlePanel.CloseWith(panel, Close);
     }
 
     private static GameCache Cache => GameManager.instance.gameCache;

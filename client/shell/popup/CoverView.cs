@@ -12,11 +12,7 @@ public class CoverView : View
     {
         (IsVisible, Focusable, IsTabStop) = (false, true, false);
         KeyboardNavigation.SetTabNavigation(this, KeyboardNavigationMode.Cycle);
-        AddHandler(TitlePanel.ClosedEvent, (_, e) =>
-        {
-            e.Handled = true;
-            Hide();
-        });
+        TitlePanel.CloseWith(this, Hide);
     }
 
     public void Hide() => IsVisible = false;

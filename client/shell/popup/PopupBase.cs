@@ -121,6 +121,19 @@ public class PopupBase : View
         Form.PressEnter(this, e);
     }
 
+    /// <summary>The back key or button: what lies open over the rest of this screen closes first.</summary>
+    internal void GoBack()
+    {
+        if (Cover != null)
+        {
+            Cover.Hide();
+        }
+        else
+        {
+            OnCustomForceClose();
+        }
+    }
+
     /// <summary>Closes this screen, if it is on top.</summary>
     public void Close()
     {
@@ -135,13 +148,20 @@ public class PopupBase : View
     /// </summary>
     public Action CloseLater()
     {
-        int asked = Showing;
+        var isOpen = WatchOnTop();
         return () =>
         {
-            if (Showing == asked)
+            if (isOpen())
             {
                 Close();
             }
         };
+    }
+
+    /// <summary>Returns what tells later whether the screen is on top and was not closed meanwhile, even if it was opened again.</summary>
+    internal Func<bool> WatchOnTop()
+    {
+        int asked = Showing;
+        return () => Showing == asked && PopupManager.currentPopup == this;
     }
 }

@@ -146,7 +146,7 @@ public sealed class PopupManager
     {
         if (!loadingController.IsVisible)
         {
-            currentPopup?.OnCustomForceClose();
+            currentPopup?.GoBack();
         }
     }
 

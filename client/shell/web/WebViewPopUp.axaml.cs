@@ -14,11 +14,7 @@ public partial class WebViewPopUp : PopupBase
         backBtn.Click += (_, _) => PressBack();
         browserBtn.Click += (_, _) => Device.OpenUrl(history.Peek());
         failedView.Pressed += Load;
-        panel.Closed += (_, e) =>
-        {
-            e.Handled = true;
-            Close();
-        };
+        TitlePanel.CloseWith(panel, Close);
     }
 
     /// <param name="data">The page's address.</param>

@@ -75,16 +75,7 @@ public partial class LootBoxPopup : PopupBase
         Rate();
     }
 
-    public override void OnCustomForceClose()
-    {
-        if (lootBoxRewardController.IsVisible)
-        {
-            lootBoxRewardController.Hide();
-            return;
-        }
-
-        PopupManager.Replace(PopupType.MainScreen, isAll: true);
-    }
+    public override void OnCustomForceClose() => PopupManager.Replace(PopupType.MainScreen, isAll: true);
 
     /// <summary>Opens the shop over this screen, so that what was won is still counted.</summary>
     private static void PressShop(ShopGoods goods)

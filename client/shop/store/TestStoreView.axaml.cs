@@ -27,11 +27,7 @@ internal partial class TestStoreView : View
         payBtn.Click += (_, _) => Choose(TestStoreChoice.Pay);
         laterBtn.Click += (_, _) => Choose(TestStoreChoice.Later);
         cancelBtn.Click += (_, _) => Choose(TestStoreChoice.Cancel);
-        box.Closed += (_, e) =>
-        {
-            e.Handled = true;
-            Choose(TestStoreChoice.Cancel);
-        };
+        TitlePanel.CloseWith(box, () => Choose(TestStoreChoice.Cancel));
     }
 
     protected override void OnEnabled() => Focus();

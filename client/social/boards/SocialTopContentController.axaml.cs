@@ -17,11 +17,7 @@ public partial class SocialTopContentController : View
     {
         InitializeComponent();
         titles.SelectionChanged += (_, _) => PressSelectType(titles.SelectedIndex);
-        panel.Closed += (_, e) =>
-        {
-            e.Handled = true;
-            Hide();
-        };
+        TitlePanel.CloseWith(panel, Hide);
         list.Setup(static () => new SocialTopItemController(), (row, i) =>
         {
             row.Item = tempSocialTopItemLst[i];
