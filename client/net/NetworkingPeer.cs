@@ -335,35 +335,23 @@ public sealed class NetworkingPeer : IPeerListener, IDisposable
         }
 
         peer.Disconnect();
-        PopupBase? question = null;
         PopupManager.MessageBox(
             LocalizationManager.GetText("popup_error_title"),
             LocalizationManager.GetText("popup_error_reconnect"),
             false,
-            [
-                new ButtonOption
-                {
-                    ButtonName = LocalizationManager.GetText("general_confirm_btn"),
-                    ButtonOnClick = () =>
-                    {
-                        // The next box may be the same one with another text.
-                        question = null;
-                        SelectLoginPopup.Begin();
-                    },
-                },
-            ]);
+            [new ButtonOption { ButtonName = LocalizationManager.GetText("general_confirm_btn"), ButtonOnClick = SelectLoginPopup.Begin }]);
         PopupManager.ShowLoading(false);
 
         // When the server comes back, nobody needs to press anything.
-        question = PopupManager.currentPopup;
-        while (question != null && PopupManager.currentPopup == question)
+        var isAsking = PopupManager.currentPopup?.WatchOnTop();
+        while (isAsking?.Invoke() == true)
         {
             yield return BetweenTries;
-            if (CanReach() && PopupManager.currentPopup == question)
+            if (CanReach() && isAsking())
             {
                 peer.Reconnect();
                 yield return Wait.Until(() => peer.State != PeerState.Connecting);
-                if (peer.State == PeerState.Connected && PopupManager.currentPopup == question)
+                if (peer.State == PeerState.Connected && isAsking())
                 {
                     SelectLoginPopup.Begin();
                 }

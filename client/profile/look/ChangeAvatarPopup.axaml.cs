@@ -118,10 +118,10 @@ public partial class ChangeAvatarPopup : PopupBase
     /// <summary>Closes the screen when an answer comes, unless the player has already left it.</summary>
     private Action LeaveLater()
     {
-        int asked = Showing;
+        var isOpen = WatchOnTop();
         return () =>
         {
-            if (Showing == asked && PopupManager.currentPopup == this)
+            if (isOpen())
             {
                 PressCancel();
             }
