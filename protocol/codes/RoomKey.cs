@@ -59,6 +59,9 @@ public static class RoomProperty
     public const byte IsRank = 2;
     public const byte HandCount = 3;
     public const byte TotalHandCount = 4;
+
+    /// <summary>When the next hand is due, by the server's clock: who comes reads the same countdown as the others.</summary>
+    public const byte TsNextHand = 5;
 }
 
 /// <summary>Keys of what players send each other across the table.</summary>

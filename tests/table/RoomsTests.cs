@@ -114,6 +114,17 @@ public sealed class RoomsTests : IDisposable
         Assert.Equal(second.Account.Id, first.Last(EventCode.OnPlayerJoinRoom).GetString(RoomKey.UserId));
     }
 
+    [Fact]
+    public void Who_comes_during_the_countdown_reads_the_same_as_the_others()
+    {
+        var (me, watcher) = (server.Enter(), server.Enter());
+        var room = me.Room(OperationCode.JoinOrCreateRoom);
+        long due = server.Now + 5000;
+        server.Pass(3);
+        var seen = watcher.Ask(OperationCode.JoinRoom, (RoomKey.RoomId, room.GetInt(RoomKey.RoomId)), (RoomKey.Password, ""), (RoomKey.IsLooker, true));
+        Assert.Equal(due, seen.Get<Dictionary<byte, object?>>(RoomKey.CustomRoomProperties, [])[RoomProperty.TsNextHand]);
+    }
+
     /// <summary>The players who stay do not wait for the one who hosted them.</summary>
     [Fact]
     public void Who_gets_up_to_watch_soon_sees_a_hand()

@@ -29,6 +29,11 @@ public sealed class ThirteenCardStartBtn : View
         (startTimer, players) = (double.PositiveInfinity, 0);
         if (Api.Room is { } room)
         {
+            if (room.CustomRoomProperties?.GetValueOrDefault(RoomProperty.TsNextHand) is long next && next > Data.CurrentMillitime)
+            {
+                startTimer = Loop.Time + ((next - Data.CurrentMillitime) / 1000.0);
+            }
+
             autoStart = room.IsVisible || Is(room, RoomProperty.IsRank, true) || Is(room, RoomProperty.PlayMode, (byte)ThirteenCardGamePlayMode.Tournament);
         }
 

@@ -20,6 +20,9 @@ public sealed partial class Room
 
     private ITimer? start;
     private long tsStart;
+
+    /// <summary>When the countdown ends that everybody reads. A player who hosts may begin sooner or later.</summary>
+    private long tsNextHand;
     private ITimer? newcomer;
     private ITimer? patience;
     private ITimer? end;
@@ -227,8 +230,10 @@ public sealed partial class Room
             return;
         }
 
-        double wait = UntilNewHand() + (!Host!.IsComputer ? LatestStart : Players.Count() switch { 4 => 5, 3 => 10, _ => 15 });
-        long ts = server.Clock.Now + (long)(wait * 1000);
+        double countdown = UntilNewHand() + Players.Count() switch { 4 => 5, 3 => 10, _ => 15 };
+        double wait = Host!.IsComputer ? countdown : UntilNewHand() + LatestStart;
+        long ts = server.Clock.Now + (long)(wait * 1000), tsRead = server.Clock.Now + (long)(countdown * 1000);
+        tsNextHand = start == null ? tsRead : Math.Min(tsNextHand, tsRead);
         if ((Kind.StartsByItself || Host.IsComputer) && (start == null || ts < tsStart))
         {
             // With more players the wait is shorter, and players who come and go never make it longer for the others.

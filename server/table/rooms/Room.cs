@@ -92,6 +92,10 @@ public sealed partial class Room
             properties[RoomProperty.HandCount] = HandCount;
             properties[RoomProperty.TotalHandCount] = RoomKind.SeriesLength;
         }
+        else if (start != null)
+        {
+            properties[RoomProperty.TsNextHand] = tsNextHand;
+        }
 
         return properties;
     }
