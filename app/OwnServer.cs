@@ -21,8 +21,8 @@ internal sealed class OwnServer : IDisposable
     private bool isAsked;
 
     /// <param name="port">Null for the port of the last run, or else the usual one, or any that is free.</param>
-    /// <param name="command">The first command of the operator, who can type more; null when there is no operator.</param>
-    /// <param name="isAlone">Without a game beside it.</param>
+    /// <param name="command">The first command of the operator, who can type more.</param>
+    /// <param name="isAlone">Without a game beside it: then there is an operator in any case.</param>
     public OwnServer(ServerSettings settings, int? port, string? command, bool isAlone = false) =>
         (make, this.port) = (() => Task.Run(() => StartFaults.Explain(() => Make(settings, command, isAlone))), port);
 
@@ -95,7 +95,7 @@ internal sealed class OwnServer : IDisposable
             });
         }
 
-        if (command != null)
+        if (command != null || isAlone)
         {
             Listen(server, command);
         }
@@ -164,11 +164,19 @@ internal sealed class OwnServer : IDisposable
     }
 
     /// <summary>In a thread of its own, since reading waits for the operator; it ends with the program.</summary>
-    private static void Listen(GameServer server, string command)
+    private static void Listen(GameServer server, string? command)
     {
         var console = new ServerConsole(server);
         void Run(string line) => server.Post(() => Console.WriteLine(console.Run(line)));
-        Run(command);
+        if (command == null)
+        {
+            Console.WriteLine("Type commands here: \"help\" lists them.");
+        }
+        else
+        {
+            Run(command);
+        }
+
         new Thread(() =>
         {
             while (Console.ReadLine() is { } line)
