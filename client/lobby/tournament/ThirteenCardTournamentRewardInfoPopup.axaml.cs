@@ -1,4 +1,5 @@
 using System.Globalization;
+using Velmora.Protocol;
 
 namespace Velmora.Client;
 
@@ -44,7 +45,12 @@ public partial class ThirteenCardTournamentRewardInfoPopup : PopupBase
         var sums = isOpen ? Data.ThisTournament : Data.LastTournament;
         panel.Header = LocalizationManager.GetText(isOpen ? "tournament_prize_txt" : "tournament_prize_detail_txt");
         dateTxt.Text = LocalizationManager.GetText("tournament_day_txt", sums.Day);
-        statusTxt.Text = LocalizationManager.GetText(isOpen ? "tournament_status_running_txt" : "tournament_status_complete_txt");
+        statusTxt.Text = LocalizationManager.GetText(!isOpen ? "tournament_status_complete_txt" : Data.Tournament.Phase switch
+        {
+            EventPhase.Announced => "tournament_status_coming_txt",
+            EventPhase.Ended => "tournament_summary",
+            _ => "tournament_status_running_txt",
+        });
         statusChip.Classes.Set("green", isOpen);
         totalPlayerCountTxt.Text = LocalizationManager.GetText("popup_total_txt", ("sum", sums.Players.ToString("N0", CultureInfo.CurrentCulture)));
         coinTxt.Text = CommonHelper.CoinToString(sums.Coin);
