@@ -22,8 +22,6 @@ public partial class WebViewPopUp : PopupBase
     {
         base.OnCustomShow(data);
         history.Clear();
-        panel.Header = "";
-        webPanel.Children.Clear();
         OpenWebViewTapped(data[0] as string ?? "");
     }
 
@@ -59,9 +57,9 @@ public partial class WebViewPopUp : PopupBase
     {
         string url = history.Peek();
         int load = loads.Next();
-        stripText.Text = url;
+        webPanel.Children.Clear();
+        (waiting.IsVisible, failedView.IsVisible, panel.Header, stripText.Text) = (true, false, "", url);
         backBtn.IsVisible = history.Count > 1;
-        failedView.IsVisible = false;
         string? html = null;
         try
         {
@@ -81,7 +79,7 @@ public partial class WebViewPopUp : PopupBase
 
     private void Show(List<PageBlock> blocks)
     {
-        failedView.IsVisible = blocks.Count == 0;
+        (waiting.IsVisible, failedView.IsVisible) = (false, blocks.Count == 0);
         webPanel.Children.Clear();
         foreach (var block in blocks)
         {
