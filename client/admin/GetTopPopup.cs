@@ -19,30 +19,35 @@ public enum TopItemType
 /// <summary>A top list.</summary>
 public sealed class GetTopPopup : AdminList<TopRow>
 {
-    private static readonly Dictionary<TopItemType, AdminToolCommand> Commands = new()
+    private static readonly Dictionary<TopItemType, (string Caption, AdminToolCommand Command)> Kinds = new()
     {
-        [TopItemType.Coin] = AdminToolCommand.GetTopCoin,
-        [TopItemType.Gem] = AdminToolCommand.GetTopGem,
-        [TopItemType.PigSkin] = AdminToolCommand.GetTopPigSkin,
-        [TopItemType.MMR] = AdminToolCommand.GetTopMMR,
-        [TopItemType.TotalPigSkin] = AdminToolCommand.GetTopTotalPigSkin,
-        [TopItemType.THG] = AdminToolCommand.GetTopTHG,
-        [TopItemType.VipExp] = AdminToolCommand.GetTopVipExp,
+        [TopItemType.Coin] = ("currency_Coin", AdminToolCommand.GetTopCoin),
+        [TopItemType.Gem] = ("currency_Gem", AdminToolCommand.GetTopGem),
+        [TopItemType.PigSkin] = ("currency_PigSkin", AdminToolCommand.GetTopPigSkin),
+        [TopItemType.MMR] = ("adtool_top_mmr", AdminToolCommand.GetTopMMR),
+        [TopItemType.TotalPigSkin] = ("adtool_top_totalpigskin", AdminToolCommand.GetTopTotalPigSkin),
+        [TopItemType.THG] = ("adtool_top_thg", AdminToolCommand.GetTopTHG),
+        [TopItemType.VipExp] = ("currency_VipExp", AdminToolCommand.GetTopVipExp),
+        [TopItemType.SpendGem] = ("adtool_top_spendgem", AdminToolCommand.GetTopSpendGem),
     };
 
     public GetTopPopup()
-        : base("adtool_top")
+        : base("")
     {
         NeedsArguments = true;
-        Query = () => new(Commands.GetValueOrDefault(currentTopItemType, AdminToolCommand.GetTopSpendGem)) { [AdminKey.Skip] = 0, [AdminKey.Limit] = 500 };
+        Query = () => new(Kinds[currentTopItemType].Command) { [AdminKey.Skip] = 0, [AdminKey.Limit] = 500 };
         Read = TopRow.Read;
-        (Total, Failure) = (_ => currentTopItemType.ToString(), "LỖI");
         Columns =
         [
             new(2, Player(static r => r.UserId)) { Heading = "adtool_player" },
             new(1, Text(ScoreOf)) { Heading = "adtool_score" },
         ];
     }
+
+    /// <summary>The menu calls it the same.</summary>
+    internal static MenuButton Button(TopItemType type) => new(Kinds[type].Caption, PopupType.A_GetTop, type);
+
+    protected override string Caption => Kinds[currentTopItemType].Caption;
 
     private TopItemType currentTopItemType => Argument<TopItemType>(0);
 

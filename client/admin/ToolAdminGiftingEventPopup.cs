@@ -1,5 +1,3 @@
-using System.Globalization;
-using System.Text;
 using Velmora.Protocol;
 
 namespace Velmora.Client;
@@ -27,19 +25,11 @@ public sealed class ToolAdminGiftingEventPopup : AdminMenu
             total += row.Count;
         }
 
-        var text = new StringBuilder($"TOTAL: {total}");
-        for (int id = 0; total != 0 && id <= counts.Keys.Last(); id++)
-        {
-            int count = counts.GetValueOrDefault(id);
-            text.Append(CultureInfo.InvariantCulture, $"\nGiftId {id} count {count} {(float)count / total * 100:F2}%");
-        }
-
-        return text.ToString();
+        var cards = total == 0 ? [] : Enumerable.Range(0, counts.Keys.Last() + 1);
+        return AdminLines.Write([("adtool_all", AdminLines.Of(total)), .. cards.Select(id => ($"{LocalizationManager.GetText("report_card")} {id}", AdminLines.Part(counts.GetValueOrDefault(id), total)))]);
     }
 
     private static void PressGetGiftingStatistic() => new AdminCall(AdminToolCommand.GetGiftingStatistic) { [AdminKey.Skip] = 0, [AdminKey.Limit] = 200 }.Send(
-        static answer => Show(answer.ScriptData!.GetObjects(AdminKey.Rows) is { } rows ? Tell(rows.OfType<object?[]>().Select(GiftCountRow.Read)) : ""),
-        static _ => Show(LocalizationManager.GetText("popup_action_failed")));
-
-    private static void Show(string text) => PopupManager.MessageBox(LocalizationManager.GetText("popup_error_title"), text, true);
+        static answer => AdminCall.Tell(answer.ScriptData!.GetObjects(AdminKey.Rows) is { } rows ? Tell(rows.OfType<object?[]>().Select(GiftCountRow.Read)) : ""),
+        static _ => PopupManager.TellError("popup_action_failed"));
 }

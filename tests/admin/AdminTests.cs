@@ -148,7 +148,7 @@ public sealed class AdminTests : IDisposable
         string[] cells = [.. bans.GetVisualDescendants().OfType<Avalonia.Controls.TextBlock>().Select(static t => t.Inlines is { Count: > 0 } lines ? lines.Text : t.Text).OfType<string>()];
         Assert.Single(bans.Shown);
         Assert.All(
-            ["Thu", "Total: 1", "Chat ban", "By: me", "Since: 01/01/1970 00:00:01", "Until: For good", "<b>spam</b>"],
+            ["Thu", "Shown: 1", "Chat ban", "By: me", "Since: 01/01/1970 00:00:01", "Until: For good", "<b>spam</b>"],
             text => Assert.Contains(text, cells));
 
         // What comes without its rows, or in another shape, is no list.
@@ -157,7 +157,7 @@ public sealed class AdminTests : IDisposable
             server.Pass(2.5);
             bans.Frame.refreshBtn.Press();
             server.Reply(OperationCode.AdminTool, 0, rows == null ? [] : new() { [AdminKey.Rows] = rows });
-            Assert.Equal("Total: FAIL", bans.Frame.statusTxt.Text);
+            Assert.Contains(bans.GetVisualDescendants().OfType<Avalonia.Controls.TextBlock>(), static t => t.IsEffectivelyVisible && t.Text == "The list could not be loaded");
         }
 
         // What failed is asked again as soon as somebody wants it. The same once more is not sent.

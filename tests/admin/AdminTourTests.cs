@@ -76,9 +76,9 @@ public sealed class AdminTourTests : IDisposable
         open();
         world.Pass(0.3);
         var screen = PopupManager.currentPopup as ToolAdmin;
-        if (screen?.Frame.statusTxt.Text is { } status && (status.Contains("FAIL", StringComparison.Ordinal) || status.Contains("LỖI", StringComparison.OrdinalIgnoreCase)))
+        if (screen?.GetVisualDescendants().OfType<EmptyState>().FirstOrDefault(static e => e.IsEffectivelyVisible)?.Text is { } told && told == LocalizationManager.GetText("adtool_list_failed"))
         {
-            faults.Add($"{screen.popupType}: {status}");
+            faults.Add($"{screen.popupType}: {told}");
         }
 
         return screen;

@@ -41,42 +41,42 @@ public sealed class ReportListTests : IDisposable
     {
         (PopupType Screen, object?[] Arguments, string Asks, object?[] Row, string Shows)[] cases =
         [
-            (PopupType.A_GetCCU, [], "1 24=0 25=5000", ["p1", new Map { [0] = (byte)1, [1] = (byte)0, [2] = true }], "An/Card count/Ranked/ONLINE: 7"),
-            (PopupType.A_GetCCU, [], "1 24=0 25=5000", ["p1", new Map { [0] = (byte)0, [1] = (byte)1 }], "An/Classic/Tournament/ONLINE: 7"),
-            (PopupType.A_GetCCU, [], "1 24=0 25=5000", ["p1", null], "An//Lobby/ONLINE: 7"),
-            (PopupType.A_GetAdminUser, [], "56 24=0 25=1000", ["p1", "p2", "Moderazor", "Helps", Ts], "An/Moderator/Helps/By: Bình/07/03/2024 14:05/Admin User: 1"),
-            (PopupType.A_GetAdminPlayer, [], "66 24=0 25=1000", ["p1", "GameMaster"], "An/Game master/Admin User: 1"),
-            (PopupType.A_GetAdminSendMail, [], "95 24=0 25=50", ["p1", Array.Empty<string>(), false, Ts, "Have fun!", "A gift", Array.Empty<object?>(), null], "To: All players/Signed as: An/07/03/2024 14:05/A gift/Have fun!/"),
-            (PopupType.A_GetAdminSendMail, [], "95 24=0 25=50", ["p1", (string[])["p1", "p2"], true, Ts, "mailbox_gifting_context", "general_close_btn", null, new object?[] { new object?[] { "$points", "50" } }, "p2", false], "Bình/To: An, Bình/Signed as: An/07/03/2024 14:05/Close/You have reached 50 gifting points this season. Here is a thank-you for you!/"),
-            (PopupType.A_GetAdminCurrencyUserLog, [], "32 24=0 25=1000", [-500L, 1500L, 1000L, "Sorry", 0, Ts, "p2", "p1"], "An/-500/1,500/1,000/Sorry/By: Bình/07/03/2024 14:05:09/"),
-            (PopupType.A_GetAdminCurrencyUserLog, [An, false], "32 24=0 25=1000 26=p1", [500, 0, 500, null, (byte)1, Ts, "p2", "p1"], "An/500/0/500//By: Bình/07/03/2024 14:05:09/"),
-            (PopupType.A_GetTickList, [], "54 24=0 25=500 60=0", ["p1", "p2", 0, Ts], "An/07/03/2024 14:05:09/By: Bình/TickUserItem: 1"),
-            (PopupType.A_GetHistoryChangeDisplayNameUser, [An], "34 24=0 25=0 26=p1", ["Bé An", Ts], "Bé An/07/03/2024 14:05/COUNT 1"),
-            (PopupType.A_GetFeedback, [], "11 24=0 25=50", ["p1", "<b>Hi</b>", 0, Ts], "An/Fault/07/03/2024 14:05/<b>Hi</b>/Feedback: 1"),
-            (PopupType.A_GetFeedback, [], "11 24=0 25=50", ["", "Hi", (byte)3, Ts], "Idea/07/03/2024 14:05/Hi/Feedback: 1"),
-            (PopupType.A_GetAllReport, [], "44 24=0 25=200", ["9", "p1", (byte)255, "Rude", null, "p2", Ts], "An/Something else/Rude/Bình/07/03/2024 14:05:09/Total: 1"),
-            (PopupType.A_GetAllReport, ["p1"], "44 24=0 25=200 26=p1", ["9", "p1", (byte)3, "Rude", "x", "", Ts], "An/3/Rude (x)/07/03/2024 14:05:09/Total: 1"),
-            (PopupType.A_GetTopReport, [], "51 24=0 25=500", ["p1", 1200], "An/1,200/Report: 1"),
-            (PopupType.A_GetCurrencyLog, [An, false, "2403"], "6 24=0 25=1000 26=p1 67=2403", [5L, 0L, 5L, "x", (byte)0, Ts], "5/0/5/x/07/03/2024 14:05:09/"),
-            (PopupType.A_GetCurrencyLog, [An, true], "31 24=0 25=1000 26=p1", [5L, 0L, 5L, null, (byte)250, Ts], "5/0/5//07/03/2024 14:05:09/"),
-            (PopupType.A_TournamentCurrencyPopup, [An], "38 24=0 25=1000 26=p1", [5L, 0L, 5L, "x", (byte)5, Ts], "5/0/5/x/07/03/2024 14:05:09/"),
-            (PopupType.A_GetIAPReceipt, [], "15 24=0 25=100", ["p1", (byte)2, "r", "Ok", null, Ts, (byte)1], "An/Bundle $9.99/0/r/Paid/07/03/2024 14:05/IAPReceipt: 1"),
-            (PopupType.A_GetIAPReceipt, ["p1"], "15 24=0 25=100 26=p1", ["p1", (byte)2, "r", "Ok", 1330, Ts], "An/Gems $4.99/1,330/r/Paid/07/03/2024 14:05/IAPReceipt: 1"),
-            (PopupType.A_GetGiftCode, [], "24 24=0 25=1000", ["1", "HELLO", 3, "p2", long.MaxValue, Ts, 0L, 1000, 2, 3, 4], "By: Bình/Made: 07/03/2024 14:05/Since: 01/01/1970 00:00/Until: For good/1,000/2/3/4/Type: 3/GIFTCODE: 1"),
-            (PopupType.A_GetGiftingUser, [AdminToolCommand.GetGiftingUserSend, "p1"], "77 24=0 25=200 26=p1", ["p2", (byte)5, Ts], "Bình/From: An/5/07/03/2024 14:05/Total: 1"),
-            (PopupType.A_GetGiftingUser, [AdminToolCommand.GetGiftingUserRecv, "p1"], "78 24=0 25=200 26=p1", ["p2", (byte)5, Ts], "An/From: Bình/5/07/03/2024 14:05/Total: 1"),
-            (PopupType.A_GetGiftingUserLeaderboard, [AdminToolCommand.GetGiftingUserSendLeaderboard], "80 24=0 25=200 53=-1", ["p1", 1200], "An/1,200/All: 1 GetGiftingUserSendLeaderboard"),
-            (PopupType.A_GetFTBUser, [An], "69 26=p1", [1, 2], "Gems $1.99/2/"),
-            (PopupType.A_GetUserHandLog, [An], "61 24=0 25=100 26=p1", ["240307_12", Ts], "240307_12/07/03/2024 14:05:09/"),
-            (PopupType.A_GetAllBanIP, [], "19 24=0 25=200", ["10.0.0.7", "Bot", "p2", true, Ts], "10.0.0.7/Bot/By: Bình/In force/Since: 07/03/2024 14:05:09/Total: 1"),
-            (PopupType.A_GetAllBanDeviceInfo, [AdminToolCommand.GetAllBanDeviceInfo], "41 24=0 25=200", ["d", null, "p2", false, Ts], "/By: Bình/Lifted/Since: 07/03/2024 14:05:09//Total: 1"),
-            (PopupType.A_GetAllBanDeviceInfo, [AdminToolCommand.GetAllBanChatDeviceInfo], "76 24=0 25=200", ["d", "x", "p2", true, Ts, -1L], "x/By: Bình/In force/Since: 07/03/2024 14:05:09/Until: For good/Total: 1"),
-            (PopupType.A_GetAllBanDeviceInfo, [AdminToolCommand.GetAllBanChatDeviceInfo], "76 24=0 25=200", ["d", "x", "p2", true, Ts], "x/By: Bình/In force/Since: 07/03/2024 14:05:09/Until: 01/01/1970 00:00:00/Total: 1"),
-            (PopupType.A_GetAllSparkIPSameIP, [An, AdminToolCommand.GetAllSparkIPSameIP], "27 26=p1", ["p2", (string[])["10.0.0.7", "10.0.0.8"]], "Bình/10.0.0.7\n10.0.0.8\n/"),
-            (PopupType.A_GetAllSparkIPSameIP, [An, AdminToolCommand.GetAllSparkDeviceInfoSameDeviceInfo], "65 26=p1", ["p2", null], "Bình//"),
-            (PopupType.A_GetAllBlockMessage, [2], "93 24=0 25=200 68=2", ["p1", (byte)1, "Hi", Ts, true], "An/Hi/At the table/Bad language/07/03/2024 14:05:09/Total: 1"),
-            (PopupType.A_GetAllBlockMessage, ["p1", 1], "93 24=0 25=200 26=p1 68=1", ["p1", (byte)9, "Hi", Ts], "An/Hi/9/Selling/07/03/2024 14:05:09/Total: 1"),
-            (PopupType.A_GetTopBlockMessage, [1], "94 24=0 25=500 68=1", ["p1", 12L], "An/12/Report: 1"),
+            (PopupType.A_GetCCU, [], "1 24=0 25=5000", ["p1", new Map { [0] = (byte)1, [1] = (byte)0, [2] = true }], "An/Card count/Ranked/Shown: 1"),
+            (PopupType.A_GetCCU, [], "1 24=0 25=5000", ["p1", new Map { [0] = (byte)0, [1] = (byte)1 }], "An/Classic/Tournament/Shown: 1"),
+            (PopupType.A_GetCCU, [], "1 24=0 25=5000", ["p1", null], "An//Lobby/Shown: 1"),
+            (PopupType.A_GetAdminUser, [], "56 24=0 25=1000", ["p1", "p2", "Moderazor", "Helps", Ts], "An/Moderator/Helps/By: Bình/07/03/2024 14:05/Shown: 1"),
+            (PopupType.A_GetAdminPlayer, [], "66 24=0 25=1000", ["p1", "GameMaster"], "An/Game master/Shown: 1"),
+            (PopupType.A_GetAdminSendMail, [], "95 24=0 25=50", ["p1", Array.Empty<string>(), false, Ts, "Have fun!", "A gift", Array.Empty<object?>(), null], "To: All players/Signed as: An/07/03/2024 14:05/A gift/Have fun!/Shown: 1"),
+            (PopupType.A_GetAdminSendMail, [], "95 24=0 25=50", ["p1", (string[])["p1", "p2"], true, Ts, "mailbox_gifting_context", "general_close_btn", null, new object?[] { new object?[] { "$points", "50" } }, "p2", false], "Bình/To: An, Bình/Signed as: An/07/03/2024 14:05/Close/You have reached 50 gifting points this season. Here is a thank-you for you!/Shown: 1"),
+            (PopupType.A_GetAdminCurrencyUserLog, [], "32 24=0 25=1000", [-500L, 1500L, 1000L, "Sorry", 0, Ts, "p2", "p1"], "An/-500/1,500/1,000/Sorry/By: Bình/07/03/2024 14:05:09/Shown: 1"),
+            (PopupType.A_GetAdminCurrencyUserLog, [An, false], "32 24=0 25=1000 26=p1", [500, 0, 500, null, (byte)1, Ts, "p2", "p1"], "An/500/0/500//By: Bình/07/03/2024 14:05:09/Shown: 1"),
+            (PopupType.A_GetTickList, [], "54 24=0 25=500 60=0", ["p1", "p2", 0, Ts], "An/07/03/2024 14:05:09/By: Bình/Shown: 1"),
+            (PopupType.A_GetHistoryChangeDisplayNameUser, [An], "34 24=0 25=0 26=p1", ["Bé An", Ts], "Bé An/07/03/2024 14:05/Shown: 1"),
+            (PopupType.A_GetFeedback, [], "11 24=0 25=50", ["p1", "<b>Hi</b>", 0, Ts], "An/Fault/07/03/2024 14:05/<b>Hi</b>/Shown: 1"),
+            (PopupType.A_GetFeedback, [], "11 24=0 25=50", ["", "Hi", (byte)3, Ts], "Idea/07/03/2024 14:05/Hi/Shown: 1"),
+            (PopupType.A_GetAllReport, [], "44 24=0 25=200", ["9", "p1", (byte)255, "Rude", null, "p2", Ts], "An/Something else/Rude/Bình/07/03/2024 14:05:09/Shown: 1"),
+            (PopupType.A_GetAllReport, ["p1"], "44 24=0 25=200 26=p1", ["9", "p1", (byte)3, "Rude", "x", "", Ts], "An/3/Rude (x)/07/03/2024 14:05:09/Shown: 1"),
+            (PopupType.A_GetTopReport, [], "51 24=0 25=500", ["p1", 1200], "An/1,200/Shown: 1"),
+            (PopupType.A_GetCurrencyLog, [An, false, "2403"], "6 24=0 25=1000 26=p1 67=2403", [5L, 0L, 5L, "x", (byte)0, Ts], "5/0/5/x/07/03/2024 14:05:09/Shown: 1"),
+            (PopupType.A_GetCurrencyLog, [An, true], "31 24=0 25=1000 26=p1", [5L, 0L, 5L, null, (byte)250, Ts], "5/0/5//07/03/2024 14:05:09/Shown: 1"),
+            (PopupType.A_TournamentCurrencyPopup, [An], "38 24=0 25=1000 26=p1", [5L, 0L, 5L, "x", (byte)5, Ts], "5/0/5/x/07/03/2024 14:05:09/Shown: 1"),
+            (PopupType.A_GetIAPReceipt, [], "15 24=0 25=100", ["p1", (byte)2, "r", "Ok", null, Ts, (byte)1], "An/Bundle $9.99/0/r/Paid/07/03/2024 14:05/Shown: 1"),
+            (PopupType.A_GetIAPReceipt, ["p1"], "15 24=0 25=100 26=p1", ["p1", (byte)2, "r", "Ok", 1330, Ts], "An/Gems $4.99/1,330/r/Paid/07/03/2024 14:05/Shown: 1"),
+            (PopupType.A_GetGiftCode, [], "24 24=0 25=1000", ["1", "HELLO", 3, "p2", long.MaxValue, Ts, 0L, 1000, 2, 3, 4], "By: Bình/Made: 07/03/2024 14:05/Since: 01/01/1970 00:00/Until: For good/1,000/2/3/4/Type: 3/Shown: 1"),
+            (PopupType.A_GetGiftingUser, [AdminToolCommand.GetGiftingUserSend, "p1"], "77 24=0 25=200 26=p1", ["p2", (byte)5, Ts], "Bình/From: An/5/07/03/2024 14:05/Shown: 1"),
+            (PopupType.A_GetGiftingUser, [AdminToolCommand.GetGiftingUserRecv, "p1"], "78 24=0 25=200 26=p1", ["p2", (byte)5, Ts], "An/From: Bình/5/07/03/2024 14:05/Shown: 1"),
+            (PopupType.A_GetGiftingUserLeaderboard, [AdminToolCommand.GetGiftingUserSendLeaderboard], "80 24=0 25=200 53=-1", ["p1", 1200], "An/1,200/Shown: 1"),
+            (PopupType.A_GetFTBUser, [An], "69 26=p1", [1, 2], "Gems $1.99/2/Shown: 1"),
+            (PopupType.A_GetUserHandLog, [An], "61 24=0 25=100 26=p1", ["240307_12", Ts], "240307_12/07/03/2024 14:05:09/Shown: 1"),
+            (PopupType.A_GetAllBanIP, [], "19 24=0 25=200", ["10.0.0.7", "Bot", "p2", true, Ts], "10.0.0.7/Bot/By: Bình/In force/Since: 07/03/2024 14:05:09/Shown: 1"),
+            (PopupType.A_GetAllBanDeviceInfo, [AdminToolCommand.GetAllBanDeviceInfo], "41 24=0 25=200", ["d", null, "p2", false, Ts], "/By: Bình/Lifted/Since: 07/03/2024 14:05:09//Shown: 1"),
+            (PopupType.A_GetAllBanDeviceInfo, [AdminToolCommand.GetAllBanChatDeviceInfo], "76 24=0 25=200", ["d", "x", "p2", true, Ts, -1L], "x/By: Bình/In force/Since: 07/03/2024 14:05:09/Until: For good/Shown: 1"),
+            (PopupType.A_GetAllBanDeviceInfo, [AdminToolCommand.GetAllBanChatDeviceInfo], "76 24=0 25=200", ["d", "x", "p2", true, Ts], "x/By: Bình/In force/Since: 07/03/2024 14:05:09/Until: 01/01/1970 00:00:00/Shown: 1"),
+            (PopupType.A_GetAllSparkIPSameIP, [An, AdminToolCommand.GetAllSparkIPSameIP], "27 26=p1", ["p2", (string[])["10.0.0.7", "10.0.0.8"]], "Bình/10.0.0.7\n10.0.0.8\n/Shown: 1"),
+            (PopupType.A_GetAllSparkIPSameIP, [An, AdminToolCommand.GetAllSparkDeviceInfoSameDeviceInfo], "65 26=p1", ["p2", null], "Bình//Shown: 1"),
+            (PopupType.A_GetAllBlockMessage, [2], "93 24=0 25=200 68=2", ["p1", (byte)1, "Hi", Ts, true], "An/Hi/At the table/Bad language/07/03/2024 14:05:09/Shown: 1"),
+            (PopupType.A_GetAllBlockMessage, ["p1", 1], "93 24=0 25=200 26=p1 68=1", ["p1", (byte)9, "Hi", Ts], "An/Hi/9/Selling/07/03/2024 14:05:09/Shown: 1"),
+            (PopupType.A_GetTopBlockMessage, [1], "94 24=0 25=500 68=1", ["p1", 12L], "An/12/Shown: 1"),
         ];
         foreach (var (type, arguments, asks, row, shows) in cases)
         {
@@ -95,19 +95,18 @@ public sealed class ReportListTests : IDisposable
         (string Answer, string Shows)[] cases =
         [
             ("""{"statusCode":0,"data":[{"userId":"p1","token":"t","bankTransId":"9","gemPackId":"a","gemPackName":"b","amount":1499,"gem":20,"tsCreated":1709820309123,"status":1}]}""",
-                "An/t/No.: 9/b/a/$14.99/20/Pending/07/03/2024 14:05/TransactionHistory: 1"),
-            ("""{"statusCode":0,"data":[{"userId":"p1","tsCreated":1709820309123}]}""", "An////$0.00/0/Failed/07/03/2024 14:05/TransactionHistory: 1"),
-            ("""{"statusCode":0,"data":[]}""", "TransactionHistory: 0"),
-            ("""{"data":[{}]}""", "TransactionHistory: FAIL"),
-            ("[]", "TransactionHistory: FAIL"),
+                "An/t/No.: 9/b/a/$14.99/20/Pending/07/03/2024 14:05/Shown: 1"),
+            ("""{"statusCode":0,"data":[{"userId":"p1","tsCreated":1709820309123}]}""", "An////$0.00/0/Failed/07/03/2024 14:05/Shown: 1"),
+            ("""{"statusCode":0,"data":[]}""", "Shown: 0"),
+            ("""{"data":[{}]}""", ""),
+            ("[]", ""),
         ];
         foreach (var (answer, shows) in cases)
         {
             byte[] body = Encoding.UTF8.GetBytes(answer);
             Http.Local = (_, _, _, _) => Task.FromResult(new HttpReply(HttpStatusCode.OK, body, body.Length));
             var screen = Open(PopupType.A_GetTransactionHistory);
-            screen.Frame.statusTxt.Text = "";
-            for (int i = 0; i < 500 && string.IsNullOrEmpty(screen.Frame.statusTxt.Text); i++)
+            for (int i = 0; i < 500 && screen.Frame.statusTxt.Text?.Length == 0 && Hint(screen) != "The list could not be loaded"; i++)
             {
                 // The web side answers beside the game, in real time.
                 Thread.Sleep(1);
@@ -118,7 +117,7 @@ public sealed class ReportListTests : IDisposable
             server.Step(2);
             string status = screen.Frame.statusTxt.Text!;
             Assert.Equal(shows, shows == status ? status : $"{Texts(screen)}/{status}");
-            Assert.Equal(status.EndsWith("FAIL", StringComparison.Ordinal) ? "The list could not be loaded" : status.EndsWith('0') ? "Nothing here yet" : null, Hint(screen));
+            Assert.Equal(status.Length == 0 ? "The list could not be loaded" : status.EndsWith('0') ? "Nothing here yet" : null, Hint(screen));
             PopupManager.HideCurrentPopup();
         }
     }
@@ -131,17 +130,17 @@ public sealed class ReportListTests : IDisposable
         Answer(new() { [AdminKey.Rows] = Array.Empty<object?>() });
         screen.Frame.refreshBtn.Press();
         server.Step(2);
-        Assert.Equal(("TickUserItem: 0", "Nothing here yet"), (screen.Frame.statusTxt.Text, Hint(screen)));
+        Assert.Equal(("Shown: 0", "Nothing here yet"), (screen.Frame.statusTxt.Text, Hint(screen)));
 
         screen = Open(PopupType.A_GetGiftingUserLeaderboard, AdminToolCommand.GetGiftingUserSendLeaderboard);
         var cards = screen.GetVisualDescendants().OfType<Tabs>().First(static t => t.IsEffectivelyVisible);
         Answer(new() { [AdminKey.Rows] = new object?[] { new object?[] { "p1", 3 } } });
         cards.SelectedIndex = 1;
         Answer([]);
-        Assert.Equal(("Total: FAIL", "The list could not be loaded"), (screen.Frame.statusTxt.Text, Hint(screen)));
+        Assert.Equal(("", "The list could not be loaded"), (screen.Frame.statusTxt.Text, Hint(screen)));
         cards.SelectedIndex = 0;
         Answer(new() { [AdminKey.Rows] = new object?[] { new object?[] { "p1", 3 } } });
-        Assert.Equal("An/3/All: 1 GetGiftingUserSendLeaderboard", $"{Texts(screen)}/{screen.Frame.statusTxt.Text}");
+        Assert.Equal("An/3/Shown: 1", $"{Texts(screen)}/{screen.Frame.statusTxt.Text}");
     }
 
     [AvaloniaFact]
@@ -153,7 +152,7 @@ public sealed class ReportListTests : IDisposable
         Assert.Equal("11 24=0 25=50", Answer(new() { [AdminKey.Rows] = Feedback(50) }));
         Press("adtool_list_more");
         Assert.Equal("11 24=50 25=50", Answer(new() { [AdminKey.Rows] = Feedback(7) }));
-        Assert.Equal("Feedback: 57", screen.Frame.statusTxt.Text);
+        Assert.Equal("Shown: 57", screen.Frame.statusTxt.Text);
         Assert.DoesNotContain(Buttons(), static b => b.Content is "Show more");
 
         // A refusal is no fault, and asking again changes nothing.
@@ -219,14 +218,14 @@ public sealed class ReportListTests : IDisposable
     {
         var screen = Open(PopupType.A_GetStuckedRoom, 0);
         Assert.Equal("108", Answer(new() { [AdminKey.StuckRooms] = new Map { [0] = new object?[] { new object?[] { 1042, 3, 0, "240307_12", true, "Random", 4, Ts, "" } } } }));
-        Assert.Equal("1042/3/Random/4/Total: 1", $"{Texts(screen)}/{screen.Frame.statusTxt.Text}");
+        Assert.Equal("1042/3/Random/4/Shown: 1", $"{Texts(screen)}/{screen.Frame.statusTxt.Text}");
         Remove();
         Assert.Equal("109 44=1042", Answer([]));
-        Assert.Equal("Total: 1", screen.Frame.statusTxt.Text);
+        Assert.Equal("Shown: 1", screen.Frame.statusTxt.Text);
         server.Pass(3);
         Remove();
         Answer(new() { [AdminKey.RemovedRooms] = 1 });
-        Assert.Equal("Total: 0", screen.Frame.statusTxt.Text);
+        Assert.Equal("Shown: 0", screen.Frame.statusTxt.Text);
 
         void Remove() => screen.GetVisualDescendants().OfType<RowList>().Single().GetVisualDescendants().OfType<GameButton>().First(static b => b.IsEffectivelyVisible).Press();
     }

@@ -15,7 +15,7 @@ public sealed class ScheduleFormTests : IDisposable
 {
     private const long Max = long.MaxValue, Min = long.MinValue;
     private const int None = int.MaxValue;
-    private const string Done = "Thành công", NotDone = "Thất bại";
+    private const string Done = SetEventPopup.Done, NotDone = SetEventPopup.NotDone;
 
     private readonly PlayedServer server = new();
     private readonly UserUnit user;
@@ -24,6 +24,7 @@ public sealed class ScheduleFormTests : IDisposable
     {
         (Data.applicationUser.UserId, Data.applicationUser.UserRole) = ("me", UserRole.Administrator);
         user = PhotonNetworkAPI.instance.GetUserUnitFromUserId("7");
+        LocalizationManager.UpdateLocalizationFromAssetBundle();
         server.Step(10);
         server.TakeAll();
     }
@@ -62,7 +63,7 @@ public sealed class ScheduleFormTests : IDisposable
             (PopupType.A_SetServerClose, ["", "60"], Command.SetServerClose, null, null, null),
             (PopupType.A_SetServerClose, ["1700000000000", "0"], Command.SetServerClose, null, null, null),
             (PopupType.A_AddNews, ["", "Chào", "0", "0"], Command.AddNewsMessage, null, null, null),
-            (PopupType.A_AddNews, ["Velmora", "Chào", "99", "-1"], Command.AddNewsMessage, new() { [AdminKey.News] = new object?[] { new object?[] { "Velmora", "Chào", (byte)0, (byte)0, (byte)0 } } }, "OK", NotDone),
+            (PopupType.A_AddNews, ["Velmora", "Chào", "99", "-1"], Command.AddNewsMessage, new() { [AdminKey.News] = new object?[] { new object?[] { "Velmora", "Chào", (byte)0, (byte)0, (byte)0 } } }, Done, NotDone),
             (PopupType.A_NotifyInGame, ["", "Hello", ""], Command.NotifyInGame, null, null, null),
             (PopupType.A_NotifyInGame, ["Chào", "", "7 8"], Command.NotifyInGame, new() { [AdminKey.Notice] = new Map { [39] = "Chào", [10] = "" }, [AdminKey.IsNotice] = true, [AdminKey.UserIds] = new[] { "7", "8" } }, null, NotDone),
             (PopupType.A_CreateGiftCode, ["TETVUIVE2027", "0"], Command.CreateGiftCode, null, null, null),
@@ -79,7 +80,7 @@ public sealed class ScheduleFormTests : IDisposable
                     [20] = "", [25] = "", [27] = "Quà", [31] = true, [30] = new object?[] { new object?[] { "$a", "b" } },
                     [26] = new object?[] { new object?[] { (byte)0, 100 }, new object?[] { (byte)5, 3 }, new object?[] { (byte)5, 7 } }, [24] = new[] { "7", "8" },
                 },
-            }, "Mail thành công", NotDone),
+            }, Done, NotDone),
             (PopupType.A_ForceUpdate, ["new"], Command.ForceUpdateForOneUser, null, null, null),
             (PopupType.A_ForceUpdate, ["128"], Command.ForceUpdateForOneUser, new() { [AdminKey.UserId] = "7", [AdminKey.Version] = 128, [AdminKey.Device] = (byte)0 }, "popup_adtool_forceupd_success", "popup_adtool_forceupd_fail"),
             (PopupType.A_AddSpecialBundleUser, ["r"], Command.AddSpecialBundle, Bundle(0), "popup_adtool_changecurr_success", "popup_adtool_changecurr_fail"),
@@ -93,7 +94,7 @@ public sealed class ScheduleFormTests : IDisposable
                 string what = $"{type} {string.Join('|', written)}";
                 Fill(type, written).PressOk();
                 server.Step(1);
-                if (Box is { } question && question != NotDone)
+                if (Box is { } question && question != LocalizationManager.GetText(NotDone))
                 {
                     server.Press((MessageBoxPopup)PopupManager.currentPopup!);
                 }
@@ -124,26 +125,27 @@ public sealed class ScheduleFormTests : IDisposable
         server.Press((MessageBoxPopup)PopupManager.currentPopup!);
         var asked = server.Reply(OperationCode.AdminTool);
         Assert.Equal(ParameterText.Of(new Map { [AdminKey.Values] = new object?[] { 1_700_000_000_000L, 3600 } }), ParameterText.Of((Map)asked[AdminKey.Parameters]!));
-        Assert.Equal(Done, Box);
-        for (int i = 0; i < 500 && Box == Done; i++)
+        string done = LocalizationManager.GetText(Done);
+        Assert.Equal(done, Box);
+        for (int i = 0; i < 500 && Box == done; i++)
         {
             // What comes from the web comes in real time.
             server.Step(4);
             Thread.Sleep(1);
         }
 
-        Assert.StartsWith("Cannot change content", Box, StringComparison.Ordinal);
+        Assert.Equal(LocalizationManager.GetText("adtool_notice_failed"), Box);
     }
 
     [AvaloniaFact]
     public void Statistics_are_written_as_staff_know_them_also_without_any_count()
     {
-        Assert.Contains("TỔNG CỘNG: 1\n TỈ LỆ HÀNG: 0", ToolAdminGetStatisticsPopup.Hands([0, 0]), StringComparison.Ordinal);
+        Assert.StartsWith("All: 0\nWon right from the deal: 0 (0.00%)", ToolAdminGetStatisticsPopup.Hands([0, 0]), StringComparison.Ordinal);
         Assert.DoesNotContain("NaN", ToolAdminGetStatisticsPopup.LootBoxes(new int[10]), StringComparison.Ordinal);
 
         var screen = (ToolAdminGetStatisticsPopup)PopupManager.ShowPopup(PopupType.A_GetStatistics)!;
         server.Step(2);
-        foreach (var (answer, told) in ((object?, string)[])[(null, "FAIL"), (new object?[] { 1 }, "FAIL"), (new object?[] { 1, 8, 1, 4 }, "CÓNG: 4")])
+        foreach (var (answer, told) in ((object?, string)[])[(null, "Failed"), (new object?[] { 1 }, "Failed"), (new object?[] { 1, 8, 1, 4 }, "Players locked: 4 (40.00%)")])
         {
             screen.GetVisualDescendants().OfType<AdminMenuPanel>().Single().GetVisualDescendants().OfType<GameButton>().First().Press();
             server.Reply(OperationCode.AdminTool, 0, new() { [AdminKey.Rows] = answer });
@@ -159,7 +161,7 @@ public sealed class ScheduleFormTests : IDisposable
         const string Rewards = "\"rewards\":[{\"type\":0,\"value\":1000},{\"type\":12,\"value\":5}],\"timeClaim\":1700000000000";
         (short Result, string? Json, string[] Rows, bool IsError)[] cases =
         [
-            (0, $$"""{"QuestsClaimed":[{"questType":1,"day":3,{{Rewards}}}],"daysClaimed":[{"day":3,{{Rewards}}}]}""", ["day: 3\nreward: 1K Coin, 5 12, \n14/11/2023 22:13", "WinPublicMatch\nreward: 1K Coin, 5 12, \n14/11/2023 22:13"], false),
+            (0, $$"""{"QuestsClaimed":[{"questType":1,"day":3,"goalCount":2,{{Rewards}}}],"daysClaimed":[{"day":3,{{Rewards}}}]}""", ["Day 3\n1K Coins, 5 12\n14/11/2023 22:13", "Finish first in 2 hands\n1K Coins, 5 12\n14/11/2023 22:13"], false),
             (9, null, [], false),
             (3, null, [], true),
             (0, "{", [], false),

@@ -62,7 +62,7 @@ internal static class ScheduleSamples
             EventClaims.NewYear.Read(JsonDocument.Parse(
                 """
                 {"daysClaimed":[{"day":1,"rewards":[{"type":0,"value":50000}],"timeClaim":1800000000000}],
-                "questsClaimed":[{"questType":0,"day":1,"rewards":[{"type":0,"value":20000}],"timeClaim":1800000100000},{"questType":1,"day":1,"rewards":[{"type":0,"value":30000},{"type":2,"value":10}],"timeClaim":1800000200000}]}
+                "questsClaimed":[{"questType":0,"goalCount":8,"day":1,"rewards":[{"type":0,"value":20000}],"timeClaim":1800000100000},{"questType":1,"goalCount":3,"day":1,"rewards":[{"type":0,"value":30000},{"type":2,"value":10}],"timeClaim":1800000200000}]}
                 """).RootElement),
             PopupType.A_GetEventNewYearChallenges, AdminToolCommand.GetEventNewYearChallenges, AdminSamples.Players(1)[0])),
         new("schedule-log-gems", static _ => AdminSamples.Fill(

@@ -20,7 +20,6 @@ public sealed record ListFilter<T>(string Caption, Func<T, bool> Has, params Lis
 ///     {
 ///         Query = () => new(AdminToolCommand.GetTopCoin) { [AdminKey.Skip] = 0, [AdminKey.Limit] = 500 };
 ///         Read = TopRow.Read;
-///         (Loading, Total, Failure) = ("Coin", static n => $"Coin: {n}", "LỖI");
 ///         Columns =
 ///         [
 ///             new(2, Player(static r => r.UserId)) { Heading = "adtool_player" },
@@ -72,12 +71,6 @@ public abstract class AdminList<T>(string caption) : ToolAdmin(caption)
 
     /// <summary>Seconds between two refreshes. Another question is sent at once.</summary>
     protected double Pause { get; init; }
-
-    // What stands beside the title, as it is written: while it asks, with the number of rows, after a failure, and for an answer without rows.
-    protected string? Loading { get; init; }
-    protected Func<int, string>? Total { get; init; }
-    protected string? Failure { get; init; }
-    protected string? Missing { get; init; }
 
     protected ListFilter<T>[] Filters { get; init; } = [];
 
@@ -205,6 +198,11 @@ public abstract class AdminList<T>(string caption) : ToolAdmin(caption)
     protected override void OnTexts()
     {
         Tell(state.Text, state.Button);
+        if (Status.Length > 0)
+        {
+            Count();
+        }
+
         if (shown.Length > 0)
         {
             list.Refresh(shown.Length);
@@ -282,7 +280,8 @@ public abstract class AdminList<T>(string caption) : ToolAdmin(caption)
             {
                 if (skip == 0)
                 {
-                    Fail(error);
+                    Log.Warn($"{GetType().Name}: {error}");
+                    Fail();
                 }
                 else
                 {
@@ -336,7 +335,7 @@ public abstract class AdminList<T>(string caption) : ToolAdmin(caption)
         rows.AddRange(read);
         moreBtn.IsVisible = IsFull(rows.Count - known, limit);
         Narrow(static (list, count) => list.Refresh(count));
-        Status = Total?.Invoke(shown.Length) ?? "";
+        Count();
     }
 
     private static int LimitOf(AdminCall question) => question.Parameters.GetValueOrDefault(AdminKey.Limit) as int? ?? 0;
@@ -346,7 +345,7 @@ public abstract class AdminList<T>(string caption) : ToolAdmin(caption)
 
     private void Wait()
     {
-        Status = Loading ?? Status;
+        Status = "";
         Tell("adtool_list_asking");
     }
 
@@ -372,27 +371,21 @@ public abstract class AdminList<T>(string caption) : ToolAdmin(caption)
         moreBtn.IsVisible = IsFull(next.Count, limit);
         if (read == null)
         {
-            TellFailure();
+            Fail();
         }
         else
         {
             Tell(Nothing);
+            Count();
         }
 
-        Status = read == null && Missing != null ? Missing : Total?.Invoke(shown.Length) ?? "";
         list.ScrollTo(0);
     }
 
-    private void Fail(string details = "")
-    {
-        Status = Failure + details;
-        TellFailure();
-    }
-
     /// <summary>What failed can be asked again at once.</summary>
-    private void TellFailure()
+    private void Fail()
     {
-        (asked, nextPress, moreBtn.IsVisible) = (null, 0, false);
+        (Status, asked, nextPress, moreBtn.IsVisible) = ("", null, 0, false);
         Tell("adtool_list_failed", "general_retry_btn");
     }
 
@@ -424,9 +417,11 @@ public abstract class AdminList<T>(string caption) : ToolAdmin(caption)
         Filter();
         if (state.Text == Nothing)
         {
-            Status = Total?.Invoke(shown.Length) ?? "";
+            Count();
         }
     }
+
+    private void Count() => Status = LocalizationManager.GetText("adtool_list_count", ("count", shown.Length.ToString("N0", CultureInfo.CurrentCulture)));
 
     private void Choose()
     {

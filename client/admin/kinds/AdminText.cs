@@ -6,11 +6,16 @@ using Velmora.Runtime;
 
 namespace Velmora.Client;
 
-/// <summary>A line of an <see cref="AdminText"/>: a label, shown as it is written, and what it reads from an answer. Null leaves what was there.</summary>
+/// <summary>A line of an <see cref="AdminText"/>: the key of its label, and what it reads from an answer. Null leaves what was there.</summary>
 public sealed record TextLine(string Label, Func<CustomParameter, string?> Read)
 {
-    /// <summary>What it says after a failure; without it, what was there.</summary>
+    /// <summary>What the label names.</summary>
+    public (string Name, object Value)[] Values { get; init; } = [];
+
+    /// <summary>The key of what it says after a failure; without it, what was there.</summary>
     public string? Failed { get; init; }
+
+    internal string Words => Label.Length == 0 ? "" : $"{Texts.Fill(LocalizationManager.Written(Label), Values)}: ";
 }
 
 /// <summary>
@@ -23,7 +28,7 @@ public sealed record TextLine(string Label, Func<CustomParameter, string?> Read)
 ///     {
 ///         Query = static () => new(AdminToolCommand.GetCCUCount);
 ///         Pause = 3;
-///         Lines = static () => [new("ONLINE: ", static a => $"{a.GetInt(AdminKey.Count)}") { Failed = "Lỗi" }];
+///         Lines = static () => [new("adtool_count", static a => $"{a.GetInt(AdminKey.Count)}") { Failed = "adtool_failed" }];
 ///     }
 /// }
 /// </code>
@@ -32,7 +37,7 @@ public abstract class AdminText(string caption) : ToolAdmin(caption)
 {
     private const int ColumnLength = 16;
     private readonly StackPanel columns = new() { Orientation = Orientation.Horizontal, Spacing = 32, Margin = new Thickness(12, 4, 20, 8) };
-    private readonly List<(TextLine Line, TextBlock Value)> lines = [];
+    private readonly List<(TextLine Line, TextBlock Label, TextBlock Value)> lines = [];
     private AdminCall? asked;
     private double nextPress;
 
@@ -49,12 +54,14 @@ public abstract class AdminText(string caption) : ToolAdmin(caption)
     protected string? Failure { get; init; }
 
     /// <summary>What stands there now, line by line.</summary>
-    internal IEnumerable<string> Written => lines.Select(static l => l.Line.Label + l.Value.Text);
+    internal IEnumerable<string> Written => lines.Select(static l => l.Label.Text + l.Value.Text);
 
     protected override Control MakeBody() =>
         new Border { Classes = { "sunk" }, HorizontalAlignment = HorizontalAlignment.Center, VerticalAlignment = VerticalAlignment.Top, Child = new DragScroll { Content = columns } };
 
     protected override void OnShown() => PressRefresh();
+
+    protected override void OnTexts() => lines.ForEach(static l => l.Label.Text = l.Line.Words);
 
     protected override void PressRefresh()
     {
@@ -99,7 +106,7 @@ public abstract class AdminText(string caption) : ToolAdmin(caption)
     private void Fail(bool isRefused)
     {
         nextPress = 0;
-        lines.ForEach(static l => l.Value.Text = l.Line.Failed ?? l.Value.Text);
+        lines.ForEach(static l => l.Value.Text = l.Line.Failed is { } failed ? LocalizationManager.GetText(failed) : l.Value.Text);
         if ((isRefused ? "adtool_refused" : Failure) is { } text)
         {
             AdminCall.Tell(text);
@@ -116,8 +123,8 @@ public abstract class AdminText(string caption) : ToolAdmin(caption)
             var column = new StackPanel { Spacing = 8, MinWidth = 320 };
             foreach (var line in some)
             {
-                var (label, value) = (new TextBlock { Classes = { look, "soft" }, Text = line.Label }, new TextBlock { Classes = { look, "number", "wrap" } });
-                lines.Add((line, value));
+                var (label, value) = (new TextBlock { Classes = { look, "soft" }, Text = line.Words }, new TextBlock { Classes = { look, "number", "wrap" } });
+                lines.Add((line, label, value));
                 column.Children.Add(new StackPanel { Orientation = Orientation.Horizontal, Children = { label, value } });
             }
 

@@ -40,10 +40,4 @@ public sealed class BanDeviceInfoPopup : AdminForm
     private AdminToolCommand Command => Argument<AdminToolCommand>(0);
 
     private bool IsChat => Command == AdminToolCommand.BanChatDeviceInfo;
-
-    protected override void OnShown()
-    {
-        base.OnShown();
-        Status = Command.ToString();
-    }
 }

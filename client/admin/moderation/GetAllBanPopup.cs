@@ -11,7 +11,6 @@ public sealed class GetAllBanPopup : AdminList<BanRow>
         UserIdAt = 0;
         Query = () => About(new(AdminToolCommand.GetAllBan) { [AdminKey.Skip] = 0, [AdminKey.Limit] = 200 });
         Read = BanRow.Read;
-        (Total, Missing, Failure) = (static n => $"Total: {n}", "Total: FAIL", "Total: FAIL");
         Columns =
         [
             new(2, Player(static r => r.UserId)) { Heading = "adtool_player" },

@@ -25,10 +25,4 @@ public sealed class UnbanDeviceInfoPopup : AdminForm
     private AdminToolCommand Command => Argument<AdminToolCommand>(0);
 
     private bool IsAddress => Command == AdminToolCommand.UnBanIP;
-
-    protected override void OnShown()
-    {
-        base.OnShown();
-        Status = Command.ToString();
-    }
 }

@@ -31,7 +31,7 @@ public sealed class AddNewsMessagePopup : AdminForm
             {
                 [AdminKey.News] = new object?[] { new object?[] { name.Text, message.Text, (byte)emojiMainId.Value, (byte)emojiItem!.Id, (byte)language.Value } },
                 Asks = true,
-                Success = "OK",
+                Success = "adtool_done",
                 Failure = SetEventPopup.NotDone,
             };
         };

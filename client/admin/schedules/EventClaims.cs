@@ -1,5 +1,6 @@
 using System.Text.Json;
 using Velmora.Protocol;
+using Velmora.Runtime;
 
 namespace Velmora.Client;
 
@@ -15,20 +16,42 @@ internal sealed record EventClaims(
         static (command, id, ok, error) => Api.NewYearChallengesRequestInfoLog(command, id, ok, error),
         PlayerParameterCode.NewYearChallenges,
         (short)NewYearChallengesReturnCode.PlayerDataNull,
-        static told => Rows(told, "daysClaimed").Select(static r => $"day: {Number(r, "day")}\n{End(r)}")
-            .Concat(Rows(told, "questsClaimed").Select(static r => $"{(EventQuestType)Number(r, "questType")}\n{End(r)}")));
+        static told => Rows(told, "daysClaimed").Select(static r => $"{Day(r)}\n{End(r)}")
+            .Concat(Rows(told, "questsClaimed").Select(static r => $"{QuestOf(r)}\n{End(r)}")));
 
     public static readonly EventClaims SpentGems = new(
         static (command, id, ok, error) => Api.EventSpendGemsRequestInfoLog(command, id, ok, error),
         PlayerParameterCode.EventSpendGems,
         (short)SpendGemsReturnCode.Ok,
-        static told => Rows(told, "TierClaimed").Select(static r => $"day: {Number(r, "day")}\ntier: {Number(r, "tier")}\n{End(r)}"));
+        static told => Rows(told, "TierClaimed").Select(static r => $"{Day(r)}\n{LocalizationManager.GetText("adtool_tier", ("tier", Number(r, "tier")))}\n{End(r)}"));
 
-    private static string End(JsonElement row) => $"reward: {Rewards(row)}\n{AdminTime.Write(Number(row, "timeClaim"), AdminTime.Minute)}";
+    private static readonly Dictionary<EventQuestType, string> Quests = new()
+    {
+        [EventQuestType.PlayPublicMatch] = "hands",
+        [EventQuestType.WinPublicMatch] = "wins",
+        [EventQuestType.FinishFirstInRankedPlay] = "ranked",
+        [EventQuestType.CatchPig] = "pigs",
+        [EventQuestType.WatchVideo] = "videos",
+    };
+
+    /// <summary>What a quest asks for, as players read it.</summary>
+    /// <param name="quantity">How much of it, where that is known.</param>
+    internal static string QuestOf(string name, object? quantity = null) =>
+        Texts.Has($"newyear_quest_{name}") ? LocalizationManager.GetText($"newyear_quest_{name}", ("quantity", quantity ?? "…")) : name;
+
+    private static string QuestOf(JsonElement row)
+    {
+        var type = (EventQuestType)Number(row, "questType");
+        return QuestOf(Quests.GetValueOrDefault(type, $"{type}"), Number(row, "goalCount"));
+    }
+
+    private static string Day(JsonElement row) => LocalizationManager.GetText("adtool_day", ("day", Number(row, "day")));
+
+    private static string End(JsonElement row) => $"{Rewards(row)}\n{AdminTime.Write(Number(row, "timeClaim"), AdminTime.Minute)}";
 
     /// <summary>A claim must have its list of rewards, even an empty one: without it the row makes no sense.</summary>
-    private static string Rewards(JsonElement row) => string.Concat(
-        (Find(row, "rewards") ?? throw new InvalidDataException("A claim has no rewards.")).EnumerateArray().Select(static g => $"{CommonHelper.CoinToString(Number(g, "value"))} {(GiftType)Number(g, "type")}, "));
+    private static string Rewards(JsonElement row) => string.Join(", ",
+        (Find(row, "rewards") ?? throw new InvalidDataException("A claim has no rewards.")).EnumerateArray().Select(static g => AdminLines.Of((GiftType)Number(g, "type"), Number(g, "value"))));
 
     private static IEnumerable<JsonElement> Rows(JsonElement told, string name) => Find(told, name) is { ValueKind: JsonValueKind.Array } rows ? rows.EnumerateArray() : [];
 

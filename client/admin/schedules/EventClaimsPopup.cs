@@ -14,7 +14,6 @@ public sealed class EventClaimsPopup : AdminList<string>
         this.claims = claims;
         (NeedsArguments, UserIdAt) = (true, 1);
         Query = () => new(Argument<AdminToolCommand>(0)) { [AdminKey.UserId] = Argument<string>(1) };
-        Total = static n => $"Total: {n}";
         Columns = [new(1, Text(static r => r, lines: 4))];
         Opens = static _ => { };
     }

@@ -11,7 +11,7 @@ public sealed class GetCCUCountPopup : AdminText
         NeedsArguments = true;
         Query = () => new(IsOnline ? AdminToolCommand.GetCCUCount : AdminToolCommand.GetPlayerCount);
         Pause = 3;
-        Lines = () => [new(IsOnline ? "ONLINE: " : "TỔNG CỘNG: ", static a => $"{a.GetInt(AdminKey.Count)}") { Failed = "Lỗi" }];
+        Lines = () => [new(IsOnline ? "adtool_ccu_count" : "adtool_player_count", static a => AdminLines.Of(a.GetInt(AdminKey.Count))) { Failed = "adtool_failed" }];
     }
 
     private bool IsOnline => Argument<int>(0) == 0;

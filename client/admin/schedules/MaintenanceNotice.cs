@@ -8,7 +8,6 @@ namespace Velmora.Client;
 internal static class MaintenanceNotice
 {
     private const string Route = "gameconfig/ChangeServerMaintenanceSetting";
-    private const string Failure = "Cannot change content of MaintenanceSetting.json on S3 please try again!";
 
     /// <summary>
     /// Changes the notice in the background. A failure shows a box, because games would look for a closed server in vain, or stay away from an open
@@ -27,8 +26,7 @@ internal static class MaintenanceNotice
         Log.Info($"Request: {data}");
         if (!await Send(data))
         {
-            Log.Warn(Failure);
-            AdminCall.Tell(Failure);
+            AdminCall.Tell("adtool_notice_failed");
         }
     });
 

@@ -12,18 +12,22 @@ public sealed class PlayerStatPopup : AdminText
 {
     private static readonly (string Label, byte Group, byte Key)[] Counts =
     [
-        ("Coin: ", StatKey.Currency, Key.Coin), ("Gem: ", StatKey.Currency, Key.Gem), ("PigSkin: ", StatKey.Currency, Key.PigSkin), ("TotalPigSkin: ", StatKey.Currency, Key.TotalPigSkin),
-        ("PigSkinTurnIn: ", StatKey.Guild, Key.PigSkin),
-        ("BattleCount: ", StatKey.Achievement, Key.BattleCount), ("HighestMMR: ", StatKey.Achievement, Key.HighestMMR), ("TournamentWin: ", StatKey.Achievement, Key.TournamentWin),
-        ("Vessok: ", StatKey.Achievement, Key.Vessok), ("CatchPig: ", StatKey.Achievement, Key.CatchPig), ("GoWhite: ", StatKey.Achievement, Key.GoWhite),
-        ("FirstWin: ", StatKey.Achievement, Key.FirstWin), ("GainCoin: ", StatKey.Achievement, Key.GainCoin), ("SpendGem: ", StatKey.Achievement, Key.SpendGem),
-        ("WinCount: ", StatKey.Statistic, Key.WinCount), ("LoseCount: ", StatKey.Statistic, Key.LoseCount), ("MMR: ", StatKey.Statistic, Key.MMR), ("OldMMR: ", StatKey.Statistic, Key.OldMMR),
-        ("VessokCount: ", StatKey.Statistic, Key.VessokCount), ("HoldPigCount: ", StatKey.Statistic, Key.HoldPigCount), ("RankBattleCount: ", StatKey.Statistic, Key.RankBattleCount),
-        ("RankWinCount: ", StatKey.Statistic, Key.RankWinCount), ("RankGoWhite: ", StatKey.Statistic, Key.RankGoWhite),
-        ("Rank12: ", StatKey.Statistic, Key.Rank12), ("Rank22: ", StatKey.Statistic, Key.Rank22), ("Rank13: ", StatKey.Statistic, Key.Rank13), ("Rank23: ", StatKey.Statistic, Key.Rank23),
-        ("Rank33: ", StatKey.Statistic, Key.Rank33), ("Rank14: ", StatKey.Statistic, Key.Rank14), ("Rank24: ", StatKey.Statistic, Key.Rank24), ("Rank34: ", StatKey.Statistic, Key.Rank34),
-        ("Rank44: ", StatKey.Statistic, Key.Rank44),
-        ("TournamentBattleCount: ", StatKey.Tournament, Key.BattleCount),
+        ("currency_Coin", StatKey.Currency, Key.Coin), ("currency_Gem", StatKey.Currency, Key.Gem), ("currency_PigSkin", StatKey.Currency, Key.PigSkin),
+        ("adtool_top_totalpigskin", StatKey.Currency, Key.TotalPigSkin), ("adtool_stat_turnedin", StatKey.Guild, Key.PigSkin),
+        ("profile_games_txt", StatKey.Achievement, Key.BattleCount), ("adtool_stat_highest", StatKey.Achievement, Key.HighestMMR),
+        ("adtool_stat_tournamentwins", StatKey.Achievement, Key.TournamentWin), ("achievement_00_name", StatKey.Achievement, Key.Vessok),
+        ("achievement_01_name", StatKey.Achievement, Key.CatchPig), ("achievement_02_name", StatKey.Achievement, Key.GoWhite), ("achievement_04_name", StatKey.Achievement, Key.FirstWin),
+        ("adtool_stat_gained", StatKey.Achievement, Key.GainCoin), ("adtool_top_spendgem", StatKey.Achievement, Key.SpendGem),
+        ("profile_wins_txt", StatKey.Statistic, Key.WinCount), ("adtool_stat_lost", StatKey.Statistic, Key.LoseCount), ("adtool_top_mmr", StatKey.Statistic, Key.MMR),
+        ("adtool_stat_rankfrom", StatKey.Statistic, Key.OldMMR), ("profile_vessok_txt", StatKey.Statistic, Key.VessokCount), ("profile_holdpig_txt", StatKey.Statistic, Key.HoldPigCount),
+        ("adtool_stat_ranked", StatKey.Statistic, Key.RankBattleCount), ("adtool_stat_rankedwins", StatKey.Statistic, Key.RankWinCount),
+        ("adtool_stat_rankedwhite", StatKey.Statistic, Key.RankGoWhite),
+    ];
+
+    /// <summary>How often the player came where in ranked play, by the size of the table.</summary>
+    private static readonly (int Place, int Players, byte Key)[] Places =
+    [
+        (1, 2, Key.Rank12), (2, 2, Key.Rank22), (1, 3, Key.Rank13), (2, 3, Key.Rank23), (3, 3, Key.Rank33), (1, 4, Key.Rank14), (2, 4, Key.Rank24), (3, 4, Key.Rank34), (4, 4, Key.Rank44),
     ];
 
     private readonly GameButton callBtn = new() { Classes = { "small" }, Sign = "phone", HorizontalAlignment = HorizontalAlignment.Center, IsVisible = false };
@@ -42,14 +46,16 @@ public sealed class PlayerStatPopup : AdminText
             Call("");
             return
             [
-                new("VIP ", static a => a.GetCustomParameters(StatKey.Vip) is { } vip ? Vip(vip.GetInt(Key.Exp)) : null),
-                .. Counts.Select(static c => new TextLine(c.Label, a => a.GetCustomParameters(c.Group) is { } group ? Number(group.Parameters.GetValueOrDefault(c.Key)) : null)),
-                new("Rate: ", static a => $"{a.GetBool(StatKey.IsRate)}"),
-                new("Language: ", static a => $"{(SystemLanguage)a.GetInt(StatKey.Language)}"),
-                new("TsLastSeen: ", static a => Date(a, StatKey.TsLastSeen)),
-                new("TsCreated: ", static a => Date(a, StatKey.TsCreate)),
-                new("IPAddressCreate: ", static a => a.GetString(StatKey.IpAddress) ?? ""),
-                new("Version: ", static a => string.Concat((a.GetObjects(StatKey.Versions) ?? []).OfType<object?[]>().Where(static r => r.Length > 1).Select(static r => $"\n{r[0]} {r[1]}"))),
+                new("VIP", static a => a.GetCustomParameters(StatKey.Vip) is { } vip ? Vip(vip.GetInt(Key.Exp)) : null),
+                .. Counts.Select(static c => Count(c.Label, c.Group, c.Key)),
+                .. Places.Select(static p => Count("adtool_stat_place", StatKey.Statistic, p.Key) with { Values = [("place", p.Place), ("players", p.Players)] }),
+                Count("adtool_stat_tournament", StatKey.Tournament, Key.BattleCount),
+                new("adtool_stat_rated", static a => AdminLines.Of(a.GetBool(StatKey.IsRate))),
+                new("adtool_news_language", static a => ChooseLanguageItemController.NameOf((SystemLanguage)a.GetInt(StatKey.Language))),
+                new("adtool_stat_seen", static a => Date(a, StatKey.TsLastSeen)),
+                new("adtool_stat_created", static a => Date(a, StatKey.TsCreate)),
+                new("adtool_ip", static a => a.GetString(StatKey.IpAddress) ?? ""),
+                new("adtool_stat_version", static a => string.Join(", ", (a.GetObjects(StatKey.Versions) ?? []).OfType<object?[]>().Where(static r => r.Length > 1).Select(static r => $"{r[0]} {r[1]}"))),
                 new("", a => Call(a.GetCustomParameters(StatKey.Currency)?.GetCustomParameters(StatKey.PhoneNumber)?.GetString(Key.Value) ?? "")),
             ];
         };
@@ -62,6 +68,8 @@ public sealed class PlayerStatPopup : AdminText
         return new DockPanel { VerticalSpacing = 8, Children = { callBtn, base.MakeBody() } };
     }
 
+    private static TextLine Count(string label, byte group, byte key) => new(label, a => a.GetCustomParameters(group) is { } counts ? Number(counts.Parameters.GetValueOrDefault(key)) : null);
+
     private static string Number(object? count) => count switch
     {
         int number => number.ToString("N0", CultureInfo.CurrentCulture),
@@ -69,9 +77,9 @@ public sealed class PlayerStatPopup : AdminText
         _ => "0",
     };
 
-    private static string Vip(int exp) => $"{IngameManager.instance.vipConfigGame.GetVipLevelItem(exp).Level} {Number(exp)}";
+    private static string Vip(int exp) => $"{IngameManager.instance.vipConfigGame.GetVipLevelItem(exp).Level} ({Number(exp)})";
 
-    private static string Date(CustomParameter answer, byte key) => answer.ContainsKey(key) ? AdminTime.Write(answer.GetLong(key), AdminTime.Second) : "Fail";
+    private static string Date(CustomParameter answer, byte key) => answer.ContainsKey(key) ? AdminTime.Write(answer.GetLong(key), AdminTime.Second) : "-";
 
     private string Call(string number)
     {

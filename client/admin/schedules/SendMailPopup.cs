@@ -40,7 +40,7 @@ public sealed class SendMailPopup : AdminForm
                 letter[StaffMailKey.Receivers] = receivers.Ids;
             }
 
-            return new(AdminToolCommand.SendMail) { [AdminKey.Mail] = letter, Asks = true, Success = "Mail thành công", Failure = SetEventPopup.NotDone, Done = PressClear };
+            return new(AdminToolCommand.SendMail) { [AdminKey.Mail] = letter, Asks = true, Success = SetEventPopup.Done, Failure = SetEventPopup.NotDone, Done = PressClear };
         };
     }
 

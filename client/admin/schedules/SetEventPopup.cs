@@ -5,10 +5,10 @@ namespace Velmora.Client;
 /// <summary>Sets when a timed feature runs: the form of all of them. What is left empty stays as it is.</summary>
 public sealed class SetEventPopup : AdminForm
 {
-    public const string Done = "Thành công";
-    public const string NotDone = "Thất bại";
+    public const string Done = "adtool_done";
+    public const string NotDone = "adtool_failed";
 
-    private static readonly Dictionary<ScheduleValue, string> Captions = new()
+    internal static readonly Dictionary<ScheduleValue, string> Captions = new()
     {
         [ScheduleValue.Watch] = "adtool_watch",
         [ScheduleValue.Start] = "adtool_start",

@@ -1,5 +1,3 @@
-using System.Globalization;
-using System.Text;
 using System.Text.Json;
 using Velmora.Protocol;
 
@@ -8,19 +6,22 @@ namespace Velmora.Client;
 /// <summary>Statistics of the game. They show in a box, those of two events beside the buttons.</summary>
 public sealed class ToolAdminGetStatisticsPopup : AdminMenu
 {
-    private const string Line = "--------------------------------\n";
+    private const string Day = "Day ";
 
-    private static readonly string[] RoomLabels =
+    // In the order in which the server counts them. More than one word stand beside each other.
+    private static readonly string[][] RoomLabels =
     [
-        "TỔNG SỐ PHÒNG: ", "\n normalPublic1234: ", "\n normalPublicDemLa: ", "\n normalPrivate1234: ", "\n normalPrivateDemLa: ", "\n rankPrivate1234: ", "\n tournamentPrivate1234: ",
-        "\n normalPublicAnnihilation: ", "\n normalPrivateAnnihilation: ",
+        ["adtool_all"],
+        ["playnow_classic_txt", "rooms_public"], ["playnow_cardcount_txt", "rooms_public"],
+        ["playnow_classic_txt", "rooms_private"], ["playnow_cardcount_txt", "rooms_private"],
+        ["ingame_tabletype_ranked"], ["ingame_tabletype_tournament"],
+        ["playnow_annihilation_txt", "rooms_public"], ["playnow_annihilation_txt", "rooms_private"],
     ];
 
-    // Each line tells how often a rarity came up, and then how often a kind of reward did.
-    private static readonly (string Label, int Count)[] LootBoxLabels =
+    /// <summary>How often each rarity came up, and then how often each kind of reward did.</summary>
+    private static readonly string[] LootBoxLabels =
     [
-        ("\n CommonRatio: ", 0), ("%\t CoinRatio: ", 5), ("%\n RareRatio: ", 1), ("%\t PigSkinRatio: ", 6), ("%\n MythicalRatio: ", 2), ("%\t GemRatio: ", 7), ("%\n LegendaryRatio: ", 3),
-        ("%\t ItemRatio: ", 8), ("%\n UniqueRatio: ", 4), ("%\t UniqueFrameRatio: ", 9),
+        .. Enum.GetValues<TitleRarity>().Select(RarityLook.NameOf), "currency_Coin", "currency_PigSkin", "currency_Gem", "adtool_lootbox_things", "adtool_lootbox_frames",
     ];
 
     public ToolAdminGetStatisticsPopup()
@@ -39,62 +40,43 @@ public sealed class ToolAdminGetStatisticsPopup : AdminMenu
     internal static string Hands(int[] counts)
     {
         var (white, plain, beaten, locked) = (counts[0], counts[1], counts.ElementAtOrDefault(2), counts.ElementAtOrDefault(3));
-        int total = Math.Max(1, white + plain + beaten);
-        return $"HÀNG: {N(beaten)}\n CÓNG: {N(locked)}\n TỚI TRẮNG: {N(white)}\n TỚI THƯỜNG: {N(plain)}\n TỔNG CỘNG: {N(total)}"
-            + $"\n TỈ LỆ HÀNG: {Percent(beaten, total)}%\n TỈ LỆ TỚI TRẮNG: {Percent(white, total)}%\n TỈ LỆ CÓNG: {Percent(locked, total)}%";
+        int total = white + plain + beaten;
+        return AdminLines.Write(
+            ("adtool_all", AdminLines.Of(total)),
+            ("adtool_hands_white", AdminLines.Part(white, total)),
+            ("adtool_hands_beaten", AdminLines.Part(beaten, total)),
+            ("adtool_hands_plain", AdminLines.Part(plain, total)),
+            ("adtool_hands_locked", AdminLines.Part(locked, total)));
     }
 
-    internal static string Rooms(int[] counts) => string.Concat(RoomLabels.Zip(counts, static (label, count) => label + N(count)));
+    internal static string Rooms(int[] counts) =>
+        AdminLines.Write(RoomLabels.Zip(counts, static (words, count) => (string.Join(", ", words.Select(LocalizationManager.GetText)), AdminLines.Of(count))));
 
     internal static string LootBoxes(int[] counts)
     {
         int total = counts[..5].Sum();
-        return $"Slot: {N(total)}{string.Concat(LootBoxLabels.Select(l => l.Label + Percent(counts[l.Count], total)))}%";
+        return AdminLines.Write([("adtool_all", AdminLines.Of(total)), .. LootBoxLabels.Zip(counts, (label, count) => (label, AdminLines.Part(count, total)))]);
     }
 
-    internal static string NewYear(JsonElement told)
-    {
-        var text = Begin(told);
-        foreach (var quest in Members(told, "dailyQuests"))
-        {
-            text.Append($"{quest.Name}:\n");
-            Write(text, quest.Value).Append('\n');
-        }
+    internal static string NewYear(JsonElement told) =>
+        Tell(told, "dailyQuests", static quest => EventClaims.QuestOf(quest), static day => DayOf(day), "adtool_claimed", "rewardsClaimed");
 
-        text.Append($"{Line}Reward claimed:\n");
-        return Write(text, Find(told, "rewardsClaimed")).ToString();
-    }
+    internal static string SpentGems(JsonElement told) =>
+        Tell(told, "Tiers", static day => DayOf(day), static tier => LocalizationManager.GetText("adtool_tier", ("tier", tier)), "adtool_top_spendgem", "Days");
 
-    internal static string SpentGems(JsonElement told)
-    {
-        var text = Begin(told);
-        foreach (var group in Members(told, "Tiers"))
-        {
-            text.Append($"{group.Name}:\n");
-            Write(text, group.Value, "Tier ").Append('\n');
-        }
+    /// <summary>Counts in groups, and then those of whole days.</summary>
+    private static string Tell(JsonElement told, string groups, Func<string, string> group, Func<string, string> entry, string dayHeading, string days) => string.Join("\n\n",
+    [
+        AdminLines.Write(("adtool_season", $"{Find(told, "Season")?.GetInt32() ?? 0}")),
+        .. Members(Find(told, groups)).Select(g => $"{group(g.Name)}\n{Counts(g.Value, entry)}"),
+        $"{LocalizationManager.GetText(dayHeading)}\n{Counts(Find(told, days), DayOf)}",
+    ]);
 
-        text.Append($"{Line}Total Day Spend Gems:\n");
-        return Write(text, Find(told, "Days")).ToString();
-    }
+    private static string Counts(JsonElement? counts, Func<string, string> name) => AdminLines.Write(Members(counts).Select(m => (name(m.Name), AdminLines.Of(m.Value.GetInt64()))));
 
-    private static string N(int count) => count.ToString("N0", CultureInfo.CurrentCulture);
+    private static string DayOf(string told) => LocalizationManager.GetText("adtool_day", ("day", told.Replace(Day, "", StringComparison.Ordinal)));
 
-    private static string Percent(int count, int total) => (total == 0 ? 0 : (float)count / total * 100).ToString("F2", CultureInfo.CurrentCulture);
-
-    private static StringBuilder Begin(JsonElement told) => new($"Season: {Find(told, "Season")?.GetInt32() ?? 0}\n\n");
-
-    private static StringBuilder Write(StringBuilder text, JsonElement? counts, string label = "")
-    {
-        foreach (var (name, value) in counts is { ValueKind: JsonValueKind.Object } map ? map.EnumerateObject().Select(static m => (m.Name, m.Value.GetInt64())) : [])
-        {
-            text.Append($"{label}{name}: {value}\n");
-        }
-
-        return text;
-    }
-
-    private static IEnumerable<JsonProperty> Members(JsonElement told, string name) => Find(told, name) is { ValueKind: JsonValueKind.Object } map ? map.EnumerateObject() : [];
+    private static IEnumerable<JsonProperty> Members(JsonElement? told) => told is { ValueKind: JsonValueKind.Object } map ? map.EnumerateObject() : [];
 
     private static JsonElement? Find(JsonElement told, string name) =>
         told.EnumerateObject().Where(m => m.Name.Equals(name, StringComparison.OrdinalIgnoreCase)).Select(static m => (JsonElement?)m.Value).FirstOrDefault();
@@ -110,8 +92,8 @@ public sealed class ToolAdminGetStatisticsPopup : AdminMenu
         }
 
         call.Send(
-            answer => AdminCall.Tell(answer.ScriptData!.GetObjects(AdminKey.Rows) is { } counts && counts.Length >= least && counts.All(static c => c is int) ? write([.. counts.Cast<int>()]) : "FAIL"),
-            static _ => AdminCall.Tell("FAIL"));
+            answer => AdminCall.Tell(answer.ScriptData!.GetObjects(AdminKey.Rows) is { } counts && counts.Length >= least && counts.All(static c => c is int) ? write([.. counts.Cast<int>()]) : "adtool_failed"),
+            static _ => AdminCall.Tell("adtool_failed"));
     }
 
     private void Total(AdminToolCommand command, Func<JsonElement, string> write) => new AdminCall(command) { [AdminKey.Selector] = 0 }.Send(
@@ -124,8 +106,8 @@ public sealed class ToolAdminGetStatisticsPopup : AdminMenu
             }
             catch (Exception e) when (e is JsonException or InvalidOperationException or FormatException)
             {
-                AdminCall.Tell("FAIL");
+                AdminCall.Tell("adtool_failed");
             }
         },
-        static _ => AdminCall.Tell("FAIL"));
+        static _ => AdminCall.Tell("adtool_failed"));
 }

@@ -23,9 +23,11 @@ public partial class ChooseLanguageItemController : View
             field = value;
             IsVisible = value != null;
             flagImg.Source = value?.FlagSpr;
-            languageTxt.Text = value?.SystemLanguage == SystemLanguage.Vietnamese ? "Tiếng Việt" : value?.SystemLanguage.ToString();
+            languageTxt.Text = value == null ? "" : NameOf(value.SystemLanguage);
         }
     }
+
+    internal static string NameOf(SystemLanguage language) => language == SystemLanguage.Vietnamese ? "Tiếng Việt" : $"{language}";
 
     public void Highlight(bool isChosen)
     {

@@ -126,5 +126,5 @@ public partial class SimulateRoomPopup : PopupBase
         ask(handId, Answer, _ => Answer(default));
     }
 
-    private static void Fail() => PopupManager.MessageBox(LocalizationManager.GetText("popup_notification_title"), "FAIL", true);
+    private static void Fail() => PopupManager.Tell("replay_missing");
 }

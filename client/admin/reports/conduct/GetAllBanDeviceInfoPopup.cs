@@ -12,7 +12,6 @@ public sealed class GetAllBanDeviceInfoPopup : AdminList<DeviceBanRow>
         Query = () => new(adminToolCommand) { [AdminKey.Skip] = 0, [AdminKey.Limit] = 200 };
         Read = DeviceBanRow.Read;
         Opens = static _ => { };
-        (Total, Missing, Failure) = (static n => $"Total: {n}", "Total: FAIL", "Total: FAIL");
         Columns =
         [
             new(2.2, Copy(static r => r.DeviceInfo)) { Heading = "adtool_device" },

@@ -11,7 +11,6 @@ public sealed class GetAllBanIPPopup : AdminList<AddressBanRow>
         Query = static () => new(AdminToolCommand.GetAllBanIP) { [AdminKey.Skip] = 0, [AdminKey.Limit] = 200 };
         Read = AddressBanRow.Read;
         Opens = static _ => { };
-        (Total, Missing, Failure) = (static n => $"Total: {n}", "Total: FAIL", "Total: FAIL");
         Columns =
         [
             new(1.4, Text(static r => r.IPAddress)) { Heading = "adtool_ip" },

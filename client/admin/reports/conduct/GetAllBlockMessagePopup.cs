@@ -11,7 +11,6 @@ public sealed class GetAllBlockMessagePopup : AdminList<BlockedLineRow>
         (NeedsArguments, UserIdAt) = (true, 0);
         Query = () => About(new(AdminToolCommand.GetAllBlockMessage) { [AdminKey.Skip] = 0, [AdminKey.Limit] = 200, [AdminKey.BlockKind] = Kind });
         Read = BlockedLineRow.Read;
-        (Total, Missing, Failure) = (static n => $"Total: {n}", "Total: FAIL", "Total: FAIL");
         Columns =
         [
             new(1.6, Player(static r => r.UserId)) { Heading = "adtool_player" },

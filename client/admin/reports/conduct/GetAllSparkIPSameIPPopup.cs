@@ -8,7 +8,7 @@ public sealed class GetAllSparkIPSameIPPopup : AdminList<SharedOriginRow>
     public GetAllSparkIPSameIPPopup()
         : base("adtool_same_ip")
     {
-        (NeedsArguments, Pause, Failure) = (true, 5, "Lỗi");
+        (NeedsArguments, Pause) = (true, 5);
         Query = () => About(new(adminToolCommand));
         Read = SharedOriginRow.Read;
         Columns =

@@ -12,7 +12,6 @@ public sealed class GetDeviceInfoUserPopup : AdminList<string>
         Query = () => About(new(AdminToolCommand.GetDeviceInfoUser));
         Opens = static _ => { };
         RowButton = ("report_ban_device", static device => PopupManager.ShowPopup(PopupType.A_BanDeviceInfo, [AdminToolCommand.BanChatDeviceInfo, device]));
-        (Total, Missing, Failure) = (static n => $"Total: {n}", "Total: FAIL", "Total: FAIL");
         Columns = [new(1, Copy(static device => device)) { Heading = "adtool_device" }];
     }
 

@@ -11,7 +11,6 @@ public sealed class GetTopBlockMessagePopup : AdminList<TopRow>
         (NeedsArguments, Pause) = (true, 1);
         Query = () => new(AdminToolCommand.GetTopBlockMessage) { [AdminKey.Limit] = 500, [AdminKey.Skip] = 0, [AdminKey.BlockKind] = badLanguageId };
         Read = TopRow.Read;
-        (Loading, Total, Failure) = ("Report loading", static n => $"Report: {n}", "LỖI");
         Columns = [new(2, Player(static r => r.UserId)) { Heading = "adtool_player" }, new(1, Number(static r => r.Score)) { Heading = "adtool_blocked_all" }];
     }
 

@@ -13,7 +13,6 @@ public sealed class GetGiftCodePopup : AdminList<GiftCodeRow>
         Query = static () => new(AdminToolCommand.GetGiftCode) { [AdminKey.Limit] = 1000, [AdminKey.Skip] = 0 };
         Read = GiftCodeRow.Read;
         Pause = 5;
-        (Total, Failure) = (static n => $"GIFTCODE: {n}", "GIFTCODE: Lỗi");
         Opens = static _ => { };
         RowButton = ("report_copy_codes", PressCopy);
         Columns =

@@ -10,7 +10,6 @@ public sealed class GetGiftingUserLeaderboardPopup : CardList<CardCountRow>
     {
         Query = () => new(adminToolCommand) { [AdminKey.Selector] = type, [AdminKey.Skip] = 0, [AdminKey.Limit] = 200 };
         Read = CardCountRow.Read;
-        (Total, Missing, Failure) = (n => type == -1 ? $"All: {n} {adminToolCommand}" : $"GiftId: {type} {n} {adminToolCommand}", "Total: FAIL", "Total: FAIL");
         Columns = [new(2, Player(static r => r.UserId)) { Heading = "adtool_player" }, new(1, Number(static r => r.Count)) { Heading = "report_cards" }];
     }
 

@@ -13,7 +13,6 @@ public sealed class GetGiftingUserPopup : CardList<GivenCardRow>
         Query = () => About(new(adminToolCommand) { [AdminKey.Skip] = 0, [AdminKey.Limit] = 200 });
         Read = GivenCardRow.Read;
         Order = rows => rows.Where(r => type is -1 || r.GiftId == type).OrderByDescending(static r => r.TsSend);
-        (Total, Missing, Failure) = (static n => $"Total: {n}", "Total: FAIL", "Total: FAIL");
         Opens = static r => Profile.Open(r.OtherId);
         Columns =
         [

@@ -27,8 +27,8 @@ public sealed class GetFTBUserPopup : AdminList<BoughtPackRow>
     {
         [AdminKey.Selector] = row.Id,
         Asks = true,
-        Success = "OK",
-        Failure = "FAIL",
+        Success = "adtool_done",
+        Failure = "adtool_failed",
         Done = () => Take(Shown.Where(r => r.Id != row.Id).ToArray()),
     }).Run();
 }

@@ -11,7 +11,6 @@ public sealed class GetIAPReceiptPopup : AdminList<ReceiptRow>
         (UserIdAt, Pause) = (0, 10);
         Query = () => About(new(AdminToolCommand.GetIAPReceipt) { [AdminKey.Skip] = 0, [AdminKey.Limit] = 100 });
         Read = ReceiptRow.Read;
-        (Total, Missing, Failure) = (static n => $"IAPReceipt: {n}", "IAPReceipt: ???", "IAPReceipt: FAIL");
         Columns =
         [
             new(1.8, Player(static r => r.UserId)) { Heading = "adtool_player" },

@@ -41,7 +41,6 @@ public sealed class GetTransactionHistoryPopup : AdminList<TransactionHistoryIte
             }
         };
         ReadWeb = json => TransactionHistoryItem.Read(json, userUnit?.UserId);
-        (Total, Missing, Failure) = (static n => string.Create(CultureInfo.CurrentCulture, $"TransactionHistory: {n:N0}"), "TransactionHistory: FAIL", "TransactionHistory: FAIL ");
         Columns =
         [
             new(1.7, Player(static r => r.UserId)) { Heading = "adtool_player" },

@@ -11,7 +11,6 @@ public sealed class GetAllReportPopup : AdminList<ReportRow>
         UserIdAt = 0;
         Query = () => About(new(AdminToolCommand.GetAllReport) { [AdminKey.Skip] = 0, [AdminKey.Limit] = 200 });
         Read = ReportRow.Read;
-        (Total, Missing, Failure) = (static n => $"Total: {n}", "Total: FAIL", "Total: FAIL");
         Columns =
         [
             new(1.7, Player(static r => r.UserId)) { Heading = "report_reported" },

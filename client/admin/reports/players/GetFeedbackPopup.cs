@@ -11,7 +11,6 @@ public sealed class GetFeedbackPopup : AdminList<FeedbackRow>
         Query = static () => new(AdminToolCommand.GetFeedback) { [AdminKey.Limit] = 50, [AdminKey.Skip] = 0 };
         Read = FeedbackRow.Read;
         Pause = 10;
-        (Total, Failure) = (static n => $"Feedback: {n}", "Feedback: LỖI");
         Columns =
         [
             new(1.6, Player(static r => r.UserId)) { Heading = "adtool_player" },

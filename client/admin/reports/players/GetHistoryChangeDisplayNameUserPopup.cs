@@ -12,7 +12,6 @@ public sealed class GetHistoryChangeDisplayNameUserPopup : AdminList<FormerNameR
         Query = () => About(new(AdminToolCommand.GetHistoryChangeDisplayNameUser) { [AdminKey.Limit] = 0, [AdminKey.Skip] = 0 });
         Read = FormerNameRow.Read;
         Order = static rows => rows.OrderByDescending(static r => r.TsCreate);
-        (Total, Failure) = (static n => $"COUNT {n}", "LỖI");
         Columns = [new(2, Text(static r => r.DisplayName)) { Heading = "report_name" }, new(1, Date(static r => r.TsCreate, AdminTime.Minute)) { Heading = "report_time" }];
     }
 }

@@ -11,7 +11,6 @@ public sealed class GetTopReportPopup : AdminList<TopRow>
         Query = static () => new(AdminToolCommand.GetTopReport) { [AdminKey.Limit] = 500, [AdminKey.Skip] = 0 };
         Read = TopRow.Read;
         Pause = 10;
-        (Loading, Total, Failure) = ("Report loading", static n => $"Report: {n}", "LỖI");
         Columns = [new(2, Player(static r => r.UserId)) { Heading = "adtool_player" }, new(1, Number(static r => r.Score)) { Heading = "adtool_reports" }];
     }
 }

@@ -35,12 +35,12 @@ public sealed class DestroyRoomPopup : AdminForm
         bool isNumber = int.TryParse(resultField.Text, out int answer);
         if (isNumber && answer == result)
         {
-            return new(AdminToolCommand.DestroyRoom) { [AdminKey.RoomId] = Argument<int>(0), Success = "Thành công", Failure = "Thất bại" };
+            return new(AdminToolCommand.DestroyRoom) { [AdminKey.RoomId] = Argument<int>(0), Success = "adtool_done", Failure = "adtool_failed" };
         }
 
         if (isNumber || resultField.Text.Length == 0)
         {
-            AdminCall.Tell("SAI");
+            AdminCall.Tell("report_sum_wrong");
         }
 
         AskAnew();

@@ -5,26 +5,17 @@ namespace Velmora.Client;
 /// <summary>Who is online, and what everybody plays.</summary>
 public sealed class GetCCUPopup : AdminList<OnlineRow>
 {
-    private int online;
-
     public GetCCUPopup()
         : base("adtool_ccu")
     {
         Query = static () => new(AdminToolCommand.GetCCU) { [AdminKey.Limit] = 5000, [AdminKey.Skip] = 0 };
         Read = OnlineRow.Read;
         Pause = 5;
-        (Total, Failure) = (_ => $"ONLINE: {online}", "ONLINE: Lỗi");
         Columns =
         [
             new(2, Player(static r => r.UserId)) { Heading = "adtool_player" },
             new(1, Word(static r => r.Room is { } room ? ModeLook.Of(room.GameMode).Name : "")) { Heading = "report_mode" },
             new(1, Word(static r => r.Room is { } room ? ModeLook.KindOf(room.IsRank, room.GamePlayMode == ThirteenCardGamePlayMode.Tournament, isVisible: true) : "report_lobby")) { Heading = "report_place" },
         ];
-    }
-
-    protected override IEnumerable<OnlineRow>? RowsOf(CustomOperationResponse answer)
-    {
-        online = answer.ScriptData?.GetInt(AdminKey.Count) ?? 0;
-        return base.RowsOf(answer);
     }
 }

@@ -10,7 +10,6 @@ public sealed class GetStuckedRoomsPopup : AdminList<StuckRoomRow>
     {
         Query = static () => new(AdminToolCommand.GetStuckedRoom);
         Read = StuckRoomRow.Read;
-        (Loading, Total, Missing, Failure) = ("Total: 0", static n => $"Total: {n}", "Total: FAIL", "Total: FAIL");
         Opens = static _ => { };
         RowButton = ("report_remove", PressRemoveRoom);
         Columns =

@@ -11,7 +11,6 @@ public sealed class GetAdminPlayerPopup : AdminList<StaffMemberRow>
         Query = static () => new(AdminToolCommand.GetAdminPlayer) { [AdminKey.Limit] = 1000, [AdminKey.Skip] = 0 };
         Read = StaffMemberRow.Read;
         Pause = 5;
-        Total = static n => $"Admin User: {n}";
         Columns = [new(2, Player(static r => r.UserId)) { Heading = "adtool_player" }, new(1, Word(static r => $"adtool_role_{r.UserRole}")) { Heading = "report_role" }];
     }
 }

@@ -11,7 +11,6 @@ public sealed class GetAdminUserPopup : AdminList<RoleRow>
         Query = static () => new(AdminToolCommand.GetAdminUser) { [AdminKey.Limit] = 1000, [AdminKey.Skip] = 0 };
         Read = RoleRow.Read;
         Pause = 5;
-        Total = static n => $"Admin User: {n}";
         Columns =
         [
             new(2, Player(static r => r.UserId)) { Heading = "adtool_player" },

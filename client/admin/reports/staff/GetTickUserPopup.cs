@@ -10,7 +10,6 @@ public sealed class GetTickUserPopup : AdminList<TickRow>
     {
         Query = static () => new(AdminToolCommand.GetAllTickUser) { [AdminKey.Limit] = 500, [AdminKey.Skip] = 0, [AdminKey.SubType] = 0 };
         Read = TickRow.Read;
-        (Loading, Total, Failure) = ("TickUserItem: loading...", static n => $"TickUserItem: {n}", "LỖI");
         Columns =
         [
             new(2, Player(static r => r.UserId)) { Heading = "adtool_player" },
