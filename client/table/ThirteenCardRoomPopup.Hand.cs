@@ -234,12 +234,7 @@ public partial class ThirteenCardRoomPopup
     }
 
     /// <summary>The play button is golden when what is raised can be played.</summary>
-    private void ShowFight()
-    {
-        bool beats = CardSelects.Count > 0 && PlayKind.Beats([.. Selected], currentType, LastPlay);
-        fightBtn.Classes.Set("gold", beats);
-        fightBtn.Classes.Set("green", !beats && CardSelects.Count > 0);
-    }
+    private void ShowFight() => fightBtn.Classes.Set("gold", CardSelects.Count > 0 && PlayKind.Beats([.. Selected], currentType, LastPlay));
 
     private void DropCards(CustomCard[] cards)
     {

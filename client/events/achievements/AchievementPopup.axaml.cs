@@ -23,7 +23,7 @@ public partial class AchievementPopup : PopupBase
     public override void OnCustomShow(object?[] data)
     {
         base.OnCustomShow(data);
-        tabs.SelectedIndex = 0;
+        tabs.SelectedIndex = AchievementTab;
         ShowTab();
     }
 

@@ -5,8 +5,8 @@ internal static class FirstNews
 {
     private static readonly (byte Set, byte Emoji, string Vietnamese, string English)[] Texts =
     [
-        (4, 4, "Chào mừng bạn đến với Velmora! {emoji:1,3} Bấm “Chơi ngay” là có bàn liền. Chưa rành luật thì mở “Luật chơi”, Heo Con chỉ cho.",
-            "Welcome to Velmora! {emoji:1,3} Press “Play now” and you’re at a table. New to the rules? Open “How to play”, and Pip explains it all."),
+        (4, 4, "Chào mừng bạn đến với Velmora! {emoji:1,3} Bấm “Chơi ngay” để chọn bàn. Chưa rành luật thì mở “Học chơi” trong menu, Heo Con chỉ cho.",
+            "Welcome to Velmora! {emoji:1,3} Press “Play now” and pick a table. New to the rules? Open “Tutorial” in the menu, and Pip explains it all."),
         (3, 8, "Mùa đấu hạng mới đang diễn ra! Hạng càng cao, quà cuối mùa càng lớn. Hết mùa, quà tự bay vào hộp thư của bạn. {emoji:3,4}",
             "A new ranked season is on! The higher you climb, the bigger the reward, and it comes to your mailbox by itself. {emoji:3,4}"),
         (1, 13, "Có bạn chơi vui hơn nhiều! Tìm bạn theo tên, xem bạn đang ngồi bàn nào rồi rủ nhau làm một ván. {emoji:1,9}",
