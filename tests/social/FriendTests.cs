@@ -1,5 +1,6 @@
 using Avalonia;
 using Avalonia.Headless.XUnit;
+using Avalonia.Threading;
 using Avalonia.VisualTree;
 using Velmora.Client;
 using Velmora.Protocol;
@@ -40,8 +41,12 @@ public sealed class FriendTests : IDisposable
 
         screen.tabs.SelectedIndex = 1;
         world.Step();
+        screen.findFriendTabController.keywordField.Text = id[..2];
+        world.Step();
+        Assert.False(screen.findFriendTabController.searchBtn.IsEnabled);
         screen.findFriendTabController.keywordField.Text = id;
-        screen.findFriendTabController.PressSearch();
+        Dispatcher.UIThread.RunJobs();
+        screen.findFriendTabController.searchBtn.Press();
         var row = Row(screen.findFriendTabController, id);
         Assert.Equal(name, row.Item!.UserUnit!.DisplayName);
         row.addFriendBtn.Press();
@@ -151,7 +156,7 @@ public sealed class FriendTests : IDisposable
         world.Pass(7);
         Assert.Equal(1, list.Fraction);
         screen.friendTabController.keywordField.Text = "an";
-        Avalonia.Threading.Dispatcher.UIThread.RunJobs();
+        Dispatcher.UIThread.RunJobs();
         world.Step(2);
         Assert.Equal(0, list.Fraction);
     }

@@ -20,20 +20,20 @@ public partial class FindFriendTabController : View
         InitializeComponent();
         rows.Setup(static () => new FriendTabItemController(), (row, i) => row.Item = friendsFind[i], static row => row.Item = null);
         searchBtn.Click += (_, _) => PressSearch();
+        keywordField.TextChanged += (_, _) => ShowSearch();
     }
+
+    private string Keyword => keywordField.Text ?? "";
+
+    private bool CanSearch => Loop.Time >= timerSearch && CommonHelper.NormalizeString(Keyword, false).Length >= ShortestKeyword;
 
     public void PressSearch()
     {
-        if (Loop.Time < timerSearch)
+        if (CanSearch)
         {
-            return;
-        }
-
-        timerSearch = Loop.Time + Pause;
-        string keyword = keywordField.Text ?? "";
-        if (CommonHelper.NormalizeString(keyword, false).Length >= ShortestKeyword)
-        {
-            Api.FindFriend(keyword, 0, MostFound);
+            timerSearch = Loop.Time + Pause;
+            Run(Rest());
+            Api.FindFriend(Keyword, 0, MostFound);
         }
     }
 
@@ -42,11 +42,22 @@ public partial class FindFriendTabController : View
         var data = Data;
         Listen(OnUpdateFriendDisplay, h => data.OnUpdateFriendsFind += h, h => data.OnUpdateFriendsFind -= h);
         DisplayFriend();
+        Run(Rest());
     }
 
     protected override void OnDisabled() => RemoveOldAction();
 
     protected override void OnTexts() => empty.Text = LocalizationManager.GetText(hasSearched ? "friends_find_none" : "friends_find_txt");
+
+    /// <summary>The button shows when it would do nothing.</summary>
+    private void ShowSearch() => searchBtn.IsEnabled = CanSearch;
+
+    private IEnumerable<Wait> Rest()
+    {
+        ShowSearch();
+        yield return Math.Max(0, timerSearch - Loop.Time);
+        ShowSearch();
+    }
 
     private void OnUpdateFriendDisplay()
     {
