@@ -91,8 +91,9 @@ public partial class ChatMessageItemController : View
         UpdateVipExp(line);
         UpdateMMRMember();
 
-        // Where only the name has changed, its signs would stay where they were.
+        // Where only the name or the time has changed, what stands beside them would stay where it was.
         senderPanel.InvalidateMeasure();
+        headPanel.InvalidateMeasure();
     }
 
     /// <summary>The record that all share. A new one begins with what the line tells, so that nobody is without a face meanwhile.</summary>

@@ -72,6 +72,22 @@ public partial class SocialChatController : View
         Run(IngameManager.instance.standings.Watch());
     }
 
+    /// <summary>Who can't talk yet reads it before he types.</summary>
+    protected override void OnTexts()
+    {
+        chatField.PlaceholderText = LocalizationManager.GetText("chat_hint");
+        if (!HasPlayedEnough)
+        {
+            Config.GetChatSetting(() =>
+            {
+                if (IsLive && !HasPlayedEnough)
+                {
+                    chatField.PlaceholderText = LocalizationManager.GetText("popup_cant_chat_txt", ("hands", NeededHands));
+                }
+            });
+        }
+    }
+
     private void Say()
     {
         string text = AnimationText.Sent(Typed.Normalize().Trim());
