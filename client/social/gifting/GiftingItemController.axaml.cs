@@ -45,7 +45,7 @@ public partial class GiftingItemController : View
             return;
         }
 
-        dateTimeSendTxt.Text = CustomDateTime.ToPlayer(CustomDateTime.GetDateTime(gift.TsSend), hasYear: false);
+        dateTimeSendTxt.Text = CustomDateTime.ToPlayer(CustomDateTime.HereAt(gift.TsSend), hasYear: false);
         (giftImg.Asset, giftNameTxt.Text) = (gift.Name, LocalizationManager.GetText(gift.ItemName));
         hasGiftImg.IsVisible = !gift.IsRecv;
         mainImg.Classes.Set("own", gift.IsReading);

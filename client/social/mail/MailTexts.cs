@@ -10,7 +10,7 @@ public static class MailTexts
 
     public static string Content(MailItem mail) => Of(mail, mail.Content);
 
-    public static string Sent(MailItem mail) => CustomDateTime.ToPlayer(CustomDateTime.GetDateTime(mail.TsSend), hasYear: false);
+    public static string Sent(MailItem mail) => CustomDateTime.ToPlayer(CustomDateTime.HereAt(mail.TsSend), hasYear: false);
 
     /// <summary>What goes into the texts. Whatever is no pair of texts is left out.</summary>
     internal static IEnumerable<(string Name, string Value)> Pairs(MailItem mail) => mail.Replaces.Select(ReadPair).Where(static p => p.Name.Length > 0);

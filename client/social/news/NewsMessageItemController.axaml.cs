@@ -44,7 +44,7 @@ public partial class NewsMessageItemController : View
     {
         if (Item != null)
         {
-            sendDateTxt.Text = CustomDateTime.ToPlayer(CustomDateTime.GetDateTime(Item.TsCreate));
+            sendDateTxt.Text = CustomDateTime.ToPlayer(CustomDateTime.HereAt(Item.TsCreate));
         }
     }
 
