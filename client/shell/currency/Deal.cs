@@ -78,7 +78,7 @@ public static class Deal
         }
         else
         {
-            Ask(Pay, onCancel);
+            Ask(Named(currency, price), Pay, onCancel);
         }
 
         return true;
@@ -86,8 +86,12 @@ public static class Deal
         void Pay() => Claim(pressed, send, onWon, refusals ?? Sale);
     }
 
-    /// <summary>Asks whether the player wants it at the price on the screen. If the operator has changed a table meanwhile, nothing is paid.</summary>
-    public static void Ask(Action onAccept, Action? onCancel = null)
+    /// <summary>A price in words: 1,250 gems.</summary>
+    /// <param name="price">As the tables name it.</param>
+    public static string Named(CurrencyType currency, int price) => LocalizationManager.GetText($"price_{currency}", ("amount", $"{PriceOf(currency, price):N0}"));
+
+    /// <summary>Asks whether the player wants it at this price, in words. If the operator has changed a table meanwhile, nothing is paid.</summary>
+    public static void Ask(string price, Action onAccept, Action? onCancel = null)
     {
         int known = ConfigManager.instance.Changes;
         PopupManager.Ask("popup_shop_purchase_confirm", () =>
@@ -100,7 +104,7 @@ public static class Deal
 
             PopupManager.Tell("popup_error_iteminfo_incorrect");
             onCancel?.Invoke();
-        }, onCancel: onCancel);
+        }, onCancel: onCancel, values: ("price", price));
     }
 
     /// <summary>Takes what the player has earned.</summary>
