@@ -7,7 +7,7 @@ namespace Velmora.Client;
 public sealed class DailyQuestController : View
 {
     private readonly RowList list = new() { RowHeight = 88, Gap = 8 };
-    private readonly DailyCoinController dailyCoin = new() { Margin = new(0, 0, 12, 8) };
+    private readonly DailyCoinController dailyCoin = new() { Margin = new(0, 0, 0, 8) };
     private THGMissionItem[] shown = [];
 
     public DailyQuestController()
