@@ -11,7 +11,7 @@ public partial class ThirteenCardPlayNowPopup : PlayPopup
         Use(mainScreenLeaderboardController, Season, Energy, playRankButton, lobbyHandbookBtn);
         playBtn.Click += (_, _) => PressPlayNow(isDemLa: false);
         cardCountBtn.Click += (_, _) => PressPlayNow(isDemLa: true);
-        buttonHuyDiet.Click += static (_, _) => FloatingTextController.ShowFloatingText("popup_feature_na");
+        buttonHuyDiet.Click += static (_, _) => FloatingTextController.ShowFloatingText("playnow_annihilation_where");
         Link(roomsBtn, nameof(PressSelectRoom), PressSelectRoom);
         Link(shopBtn, nameof(PressShopCoin), PressShopCoin);
         Link(cameraBtn, "PressCamera", ShareManager.Share);
