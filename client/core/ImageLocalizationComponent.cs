@@ -6,7 +6,7 @@ namespace Velmora.Client;
 /// <summary>A picture that carries text, one for each language: <c>Pictures="logo/vn.webp logo/en.webp"</c>.</summary>
 public sealed class ImageLocalizationComponent : Image
 {
-    public ImageLocalizationComponent() => LocalizationManager.Accompany(this, Apply);
+    public ImageLocalizationComponent() => LocalizationManager.FollowLanguage(this, Apply);
 
     /// <summary>Addresses by <see cref="SystemLanguageShortCode"/>.</summary>
     public string[] imgSprs { get; private set; } = [];

@@ -135,7 +135,7 @@ public sealed class LocalizationManager
     }
 
     /// <summary>For a control that is no view: shows what it has for the language when it appears, and at each switch while it is there.</summary>
-    internal static void Accompany(Control control, Action show)
+    internal static void FollowLanguage(Control control, Action show)
     {
         control.AttachedToVisualTree += (_, _) =>
         {

@@ -46,22 +46,6 @@ public class LiveListTests
     }
 
     [AvaloniaFact]
-    public void A_list_that_was_read_to_its_end_begins_at_the_top_again()
-    {
-        using var world = new World();
-        var list = Show(world, new RowList { Width = 400, Height = 300, RowHeight = 50 }, static () => { });
-        (int Before, double From, int After, double Place)[] cases = [(100, 0.5, 200, 0.5), (100, 1, 100, 0), (100, 0.995, 100, 0), (100, 0.98, 50, 0.98), (3, 0, 100, 0), (100, 0.5, 3, 0)];
-        foreach (var (before, from, after, place) in cases)
-        {
-            list.Refresh(before, from);
-            world.Window.UpdateLayout();
-            list.RefreshOrBegin(after);
-            world.Window.UpdateLayout();
-            Assert.Equal((before, from, after, place), (before, from, after, Math.Round(list.Fraction, 3)));
-        }
-    }
-
-    [AvaloniaFact]
     public void A_row_taken_back_stops_what_it_did()
     {
         using var world = new World();

@@ -50,15 +50,7 @@ public class PopupBase : View
     });
 
     /// <summary>What it was made from.</summary>
-    public PopupItem? item
-    {
-        get;
-        internal set
-        {
-            field = value;
-            KeyboardNavigation.SetTabNavigation(this, showType == ShowType.Dialog ? KeyboardNavigationMode.Cycle : KeyboardNavigationMode.Continue);
-        }
-    }
+    public PopupItem? item { get; internal set; }
 
     /// <summary>The type under which it was last shown.</summary>
     public PopupType popupType { get; internal set; }

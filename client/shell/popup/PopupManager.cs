@@ -239,13 +239,15 @@ public sealed class PopupManager
         }
     }
 
-    /// <summary>Tab leads through the full screen that is seen and what the screens share, not into those that it covers.</summary>
+    /// <summary>Tab leads round in a dialog; else through the full screen that is seen and what the screens share, not into those that it covers.</summary>
     private void LeadKeys()
     {
-        PopupBase[] views = [.. stackPopupBases.Where(static p => p.showType == ShowType.View)];
-        foreach (var view in views)
+        var seen = stackPopupBases.FindLast(static p => p.showType == ShowType.View);
+        foreach (var popup in stackPopupBases)
         {
-            KeyboardNavigation.SetTabNavigation(view, view == views[^1] ? KeyboardNavigationMode.Continue : KeyboardNavigationMode.None);
+            KeyboardNavigation.SetTabNavigation(
+                popup,
+                popup.showType == ShowType.Dialog ? KeyboardNavigationMode.Cycle : popup == seen ? KeyboardNavigationMode.Continue : KeyboardNavigationMode.None);
         }
     }
 

@@ -47,7 +47,7 @@ public sealed class MailListController : View
     {
         bool wasFilled = shown.Length > 0;
         shown = [.. Data.MailItems.Where(static m => !m.IsDelete).OrderByDescending(static m => m.TsSend)];
-        rows.RefreshOrBegin(shown.Length);
+        rows.Refresh(shown.Length);
         if (wasFilled && shown.Length == 0)
         {
             Emptied?.Invoke();

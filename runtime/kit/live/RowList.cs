@@ -10,7 +10,6 @@ namespace Velmora.Runtime;
 /// </summary>
 public sealed class RowList : DragScroll
 {
-    private const double NearEnd = 50;
     private readonly Canvas canvas = new() { HorizontalAlignment = HorizontalAlignment.Left, VerticalAlignment = VerticalAlignment.Top };
     private readonly RowLines lines = new();
     private readonly Stack<Control> spare = [];
@@ -81,9 +80,6 @@ public sealed class RowList : DragScroll
         Refresh(newCount);
         ScrollTo(fraction);
     }
-
-    /// <summary>The same where entries may have gone: stays at the same relative place, but begins at the top again if the end was in view.</summary>
-    public void RefreshOrBegin(int newCount) => Refresh(newCount, Limit < Position + NearEnd ? 0 : Fraction);
 
     /// <summary>The same where older entries were put in front: what the player reads stays where it is.</summary>
     public void RefreshInFront(int newCount)
