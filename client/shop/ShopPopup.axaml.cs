@@ -73,7 +73,7 @@ public partial class ShopPopup : PopupBase
 
     public override Control? Counter(CurrencyType currency) => Page?.Counter(currency);
 
-    protected override void OnEnabled() => Run(Check());
+    protected override void OnEnabled() => RunEvery(CheckTime, CheckOffers);
 
     protected override void OnTexts()
     {
@@ -83,15 +83,6 @@ public partial class ShopPopup : PopupBase
         }
 
         ShowTitle();
-    }
-
-    private IEnumerable<Wait> Check()
-    {
-        while (true)
-        {
-            CheckOffers();
-            yield return CheckTime;
-        }
     }
 
     private int Find(ShopGoods goods) => Array.FindIndex(ShopTab.All, o => o.IsThere && o.Goods.Contains(goods));

@@ -36,7 +36,7 @@ public partial class FriendFarmsController : View
         // Nobody is told to make friends before it is known that there are none.
         (farms, list.IsVisible) = ([], false);
         Draw();
-        Run(Watch());
+        RunEvery(Pause, Ask);
     }
 
     /// <summary>All farms. Their order stays while the page is open, so that nobody moves away from under the pointer.</summary>
@@ -54,15 +54,6 @@ public partial class FriendFarmsController : View
     }
 
     protected override void OnTexts() => Draw();
-
-    private IEnumerable<Wait> Watch()
-    {
-        while (true)
-        {
-            Ask();
-            yield return Pause;
-        }
-    }
 
     private void Ask() => Api.GetFriendsPigFarm(
         told =>

@@ -5,17 +5,8 @@ namespace Velmora.Client;
 /// <summary>The button of ranked play. While the player waits for opponents it counts the seconds, and takes the wish back.</summary>
 public sealed class ButtonInPlayNowController(GameButton button)
 {
-    private const double Interval = 0.2;
-
-    /// <summary>For the screen to run as long as it is shown.</summary>
-    public IEnumerable<Wait> Follow()
-    {
-        while (true)
-        {
-            Refresh();
-            yield return Interval;
-        }
-    }
+    /// <summary>How often the screen that shows it refreshes it.</summary>
+    public const double Interval = 0.2;
 
     public void Refresh()
     {

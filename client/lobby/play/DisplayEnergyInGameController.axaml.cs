@@ -10,16 +10,7 @@ public partial class DisplayEnergyInGameController : View
 
     public DisplayEnergyInGameController() => InitializeComponent();
 
-    protected override void OnEnabled() => Run(Watch());
-
-    private IEnumerable<Wait> Watch()
-    {
-        while (true)
-        {
-            Refresh(RankedEnergy.Current);
-            yield return Interval;
-        }
-    }
+    protected override void OnEnabled() => RunEvery(Interval, () => Refresh(RankedEnergy.Current));
 
     private void Refresh(RankedEnergy energy)
     {

@@ -15,14 +15,5 @@ public partial class MatchMakingController : View
 
     public event Action? Cancelled;
 
-    protected override void OnEnabled() => Run(Count());
-
-    private IEnumerable<Wait> Count()
-    {
-        while (true)
-        {
-            contentTxt.Text = MatchMakingManager.WaitingText("playnow_matchmaking_inprocess_2");
-            yield return Interval;
-        }
-    }
+    protected override void OnEnabled() => RunEvery(Interval, () => contentTxt.Text = MatchMakingManager.WaitingText("playnow_matchmaking_inprocess_2"));
 }

@@ -80,8 +80,8 @@ public abstract class PlayPopup : PopupBase
     protected override void OnEnabled()
     {
         ListenAndCall(OnUpdateEnableConfig, h => Config.OnUpdateEnableConfig += h, h => Config.OnUpdateEnableConfig -= h);
-        Run(Watch());
-        Run(playRankLabel.Follow());
+        RunEvery(Interval, Refresh);
+        RunEvery(ButtonInPlayNowController.Interval, playRankLabel.Refresh);
     }
 
     protected override void OnTexts()
@@ -196,15 +196,6 @@ public abstract class PlayPopup : PopupBase
 
     private static void Track(string method) => FabricTrackingManager.CustomEvent(Screen, ("Method", method));
     private void OnUpdateEnableConfig() => lobbyHandbookBtn.IsVisible = Config.HandbookButtonEnable;
-
-    private IEnumerable<Wait> Watch()
-    {
-        while (true)
-        {
-            Refresh();
-            yield return Interval;
-        }
-    }
 
     private void Refresh()
     {

@@ -105,7 +105,7 @@ public partial class ThirteenCardPlayRankPopup : PopupBase
         var (tournament, config) = (Data.Tournament, Config);
         Listen(OnTournamentUpdate, h => tournament.Changed += h, h => tournament.Changed -= h);
         ListenAndCall(OnUpdateEnableConfig, h => config.OnUpdateEnableConfig += h, h => config.OnUpdateEnableConfig -= h);
-        Run(Watch());
+        RunEvery(Interval, ShowState);
     }
 
     protected override void OnTexts()
@@ -125,15 +125,6 @@ public partial class ThirteenCardPlayRankPopup : PopupBase
         totalPlayerCountTxt.Text = CommonHelper.CoinToString(sums.Players);
         totalCoinTxt.Text = LeaderboardItemController.Short(sums.Coin);
         totalGemTxt.Text = LeaderboardItemController.Short(sums.Gem);
-    }
-
-    private IEnumerable<Wait> Watch()
-    {
-        while (true)
-        {
-            ShowState();
-            yield return Interval;
-        }
     }
 
     private void ShowState()

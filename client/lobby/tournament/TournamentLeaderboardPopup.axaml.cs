@@ -21,7 +21,7 @@ public partial class TournamentLeaderboardPopup : PopupBase
     {
         var tournament = Data.Tournament;
         Listen(OnTexts, h => tournament.Changed += h, h => tournament.Changed -= h);
-        Run(Watch());
+        RunEvery(Interval, ShowTimeLeft);
     }
 
     protected override void OnTexts()
@@ -29,15 +29,6 @@ public partial class TournamentLeaderboardPopup : PopupBase
         totalCoinTxt.Text = CommonHelper.CoinToString(Data.ShownTournament.Coin);
         totalPlayerCountTxt.Text = Data.ShownTournament.Players.ToString("N0", CultureInfo.CurrentCulture);
         ShowTimeLeft();
-    }
-
-    private IEnumerable<Wait> Watch()
-    {
-        while (true)
-        {
-            ShowTimeLeft();
-            yield return Interval;
-        }
     }
 
     private void ShowTimeLeft()

@@ -32,7 +32,9 @@ public partial class ShowAvatarPopup : PopupBase
 
         var known = Cache.textureFBBigSizeCache.GetValueOrDefault(id)?.Data;
         avatarImg.Source = known ?? Cache.textureFBCache.GetValueOrDefault(id)?.Data ?? Runtime.Content.Picture(Placeholder);
-        Run(KeepFresh(id));
+
+        // A picture that is looked at is not dropped.
+        RunEvery(Refresh, () => Cache.RefreshTimeStamp(id, isBigSize: true));
         if (known == null)
         {
             Loop.Enter(async () => await Load(id, show));
@@ -47,16 +49,6 @@ public partial class ShowAvatarPopup : PopupBase
     }
 
     protected override void OnDisabled() => shows.Drop();
-
-    /// <summary>A picture that is looked at is not dropped.</summary>
-    private static IEnumerable<Wait> KeepFresh(string id)
-    {
-        while (true)
-        {
-            Cache.RefreshTimeStamp(id, isBigSize: true);
-            yield return Refresh;
-        }
-    }
 
     private async Task Load(string id, int show)
     {

@@ -46,16 +46,7 @@ public partial class FreeButtonController : View
 
     protected override void OnTexts() => Draw();
 
-    protected override void OnEnabled() => Run(Follow());
-
-    private IEnumerable<Wait> Follow()
-    {
-        while (true)
-        {
-            Draw();
-            yield return Interval;
-        }
-    }
+    protected override void OnEnabled() => RunEvery(Interval, Draw);
 
     private void Draw()
     {

@@ -53,7 +53,9 @@ public partial class ShopPackTabController : ShopPage
         var vip = Me.UserVip;
         Listen(ShowPacks, h => vip.OnUpdateExp += h, h => vip.OnUpdateExp -= h);
         Array.ForEach(Kinds, k => k.Listen(this, ShowPacks));
-        Run(Count());
+
+        // Energy comes back by itself.
+        RunEvery(CountTime, ShowStock);
     }
 
     protected override void OnTexts()
@@ -84,16 +86,6 @@ public partial class ShopPackTabController : ShopPage
         (_, list.Columns, list.RowHeight) = Array.Find(Shelves, s => packs.Length <= s.Most);
         list.Refresh(packs.Length);
         ShowStock();
-    }
-
-    /// <summary>Energy comes back by itself.</summary>
-    private IEnumerable<Wait> Count()
-    {
-        while (true)
-        {
-            ShowStock();
-            yield return CountTime;
-        }
     }
 
     private void ShowStock()

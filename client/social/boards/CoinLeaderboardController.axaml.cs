@@ -29,16 +29,7 @@ public partial class CoinLeaderboardController : View
         Listen(Ask, h => wallet.OnUpdateCoin += h, h => wallet.OnUpdateCoin -= h);
         ShowData();
         list.ScrollTo(0);
-        Run(Watch());
-    }
-
-    private IEnumerable<Wait> Watch()
-    {
-        while (true)
-        {
-            Ask();
-            yield return Pause;
-        }
+        RunEvery(Pause, Ask);
     }
 
     private void Ask() => LeaderBoardManager.SendRequest_GetLeaderBoard(BoardType.Coin, 0, Places, "", false, _ =>

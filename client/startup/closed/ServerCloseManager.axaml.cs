@@ -17,36 +17,31 @@ public partial class ServerCloseManager : View
     public static long GetGMT7Miliseconds() =>
         (Data.HasServerTime ? Data.UTCTimeMilliseconds : CustomDateTime.CurrentMilliTimeUTC()) + (long)CustomDateTime.Vietnam.TotalMilliseconds;
 
-    protected override void OnEnabled() => Run(Watch());
+    protected override void OnEnabled() => RunEvery(Interval, Watch);
 
     private static TimeSpan TimeLeft() => TimeSpan.FromMilliseconds(Data.TsClose - GetGMT7Miliseconds());
 
-    private IEnumerable<Wait> Watch()
+    private void Watch()
     {
-        while (true)
+        long close = Data.TsClose;
+        bool isNear = TimeLeft() > TimeSpan.Zero;
+        if (isNear && !serverCloseTransf.IsVisible)
         {
-            long close = Data.TsClose;
-            bool isNear = TimeLeft() > TimeSpan.Zero;
-            if (isNear && !serverCloseTransf.IsVisible)
-            {
-                remainTimeTxt.Start(TimeLeft);
-            }
+            remainTimeTxt.Start(TimeLeft);
+        }
 
-            serverCloseTransf.IsVisible = isNear;
-            if (close <= 0)
-            {
-                // The server is open again: players who are still here play on.
-                reopen?.Invoke();
-                reopen = null;
-            }
+        serverCloseTransf.IsVisible = isNear;
+        if (close <= 0)
+        {
+            // The server is open again: players who are still here play on.
+            reopen?.Invoke();
+            reopen = null;
+        }
 
-            // The server lets a hand be played to its end, and then sends everybody away from the tables.
-            if (!isNear && close > 0 && !MaintenancePopup.isShowing && LoadingPopup.instance == null && !Api.InRoom)
-            {
-                Close();
-            }
-
-            yield return Interval;
+        // The server lets a hand be played to its end, and then sends everybody away from the tables.
+        if (!isNear && close > 0 && !MaintenancePopup.isShowing && LoadingPopup.instance == null && !Api.InRoom)
+        {
+            Close();
         }
     }
 

@@ -80,7 +80,7 @@ public partial class UpdateNewVersionController : PopupBase
     {
         goButtonDownload.IsVisible = false;
         goDownloading.IsVisible = true;
-        var showing = Run(ShowProgress());
+        var showing = RunEvery(Refresh, ShowProgress);
         bool isHere = await package.DownloadAsync(serverAppVersionAtString, WebPages.Whole(linkDownload));
         showing.Dispose();
         if (!IsLive)
@@ -98,14 +98,10 @@ public partial class UpdateNewVersionController : PopupBase
         PopupManager.TellError();
     }
 
-    private IEnumerable<Wait> ShowProgress()
+    private void ShowProgress()
     {
-        while (true)
-        {
-            progress.Value = package.DownloadProgress;
-            textProgress.Text = LocalizationManager.GetText("popup_update_progress_txt", ("percent", (int)(package.DownloadProgress * 100)));
-            yield return Refresh;
-        }
+        progress.Value = package.DownloadProgress;
+        textProgress.Text = LocalizationManager.GetText("popup_update_progress_txt", ("percent", (int)(package.DownloadProgress * 100)));
     }
 
     /// <summary>A running game can't replace itself: it says where the new one lies.</summary>
