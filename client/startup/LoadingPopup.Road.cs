@@ -14,6 +14,9 @@ public partial class LoadingPopup
     private const double ConnectTime = 8;
     private const double ConnectPause = 0.5;
 
+    /// <summary>Seconds between two tries that the player doesn't see.</summary>
+    private const double BetweenTries = 3;
+
     /// <summary>
     /// The longest wait for the configuration; after it the game plays with what it has. A link that is lost meanwhile gets as long to come back.
     /// </summary>
@@ -209,11 +212,11 @@ public partial class LoadingPopup
             yield return Wait.Until(IsDecided);
             yield return NetworkingPeer.connected ? 0 : ConnectPause;
         }
-
-        static bool IsDecided() => NetworkingPeer.photonPeer?.State != PeerState.Connecting;
     }
 
-    /// <summary>Ends the way here; the player decides how it goes on.</summary>
+    private static bool IsDecided() => NetworkingPeer.photonPeer?.State != PeerState.Connecting;
+
+    /// <summary>Ends the way here; the player decides how it goes on, unless the server can be reached meanwhile.</summary>
     private void Fail(StartFault? fault = null)
     {
         road?.Dispose();
@@ -222,5 +225,30 @@ public partial class LoadingPopup
             fault?.Text ?? LocalizationManager.GetText("loading_error"),
             Button("general_retry_btn", Again, Colors.Gold),
             Button("tutorial_button_exit_txt", Game.Quit, Colors.Gray));
+        if (fault == null && NetworkingPeer.photonPeer != null)
+        {
+            road = Run(AwaitServer());
+        }
+    }
+
+    private IEnumerable<Wait> AwaitServer()
+    {
+        for (bool isFirst = true; ; isFirst = false)
+        {
+            NetworkingPeer.Reconnect();
+            yield return Wait.Until(IsDecided);
+            if (NetworkingPeer.connected)
+            {
+                if (!isFirst)
+                {
+                    Again();
+                }
+
+                // Otherwise something else is missing, and would be again.
+                yield break;
+            }
+
+            yield return BetweenTries;
+        }
     }
 }

@@ -63,7 +63,7 @@ public sealed class RoadTests : IDisposable
     }
 
     [AvaloniaFact]
-    public void A_server_that_comes_up_late_is_found_by_another_try()
+    public void A_server_that_comes_up_late_is_found_by_another_try_or_by_itself()
     {
         Preferences.Current.Set("TermOfPolicy", 1);
         world.IsServerDown = true;
@@ -72,8 +72,16 @@ public sealed class RoadTests : IDisposable
         Press("general_retry_btn");
         UntilButton("general_retry_btn");
         world.IsServerDown = false;
-        Press("general_retry_btn");
         Until("MainScreen");
+
+        PopupManager.HideAllPopup();
+        world.IsServerDown = true;
+        world.Link!.Dispose();
+        world.Game.Start();
+        UntilButton("general_retry_btn");
+        world.IsServerDown = false;
+        Press("general_retry_btn");
+        Until(Offered);
     }
 
     [AvaloniaFact]
