@@ -35,6 +35,7 @@ public partial class ThirteenCardRoomPopup : PopupBase
     private bool alreadyCalledOutRoom;
     private bool hasShowAnnihilationInstruction;
     private Action? removeSubscriptions;
+    private Task<Art[]>? deck;
 
     public ThirteenCardRoomPopup()
     {
@@ -115,12 +116,13 @@ public partial class ThirteenCardRoomPopup : PopupBase
         ListenAndCall(PaintBacks, h => game.onChangeTableSet += h, h => game.onChangeTableSet -= h);
 
         // Reads the pictures of all cards before they are dealt, without making the frame wait.
-        Art.Load(CustomCard.All.Select(c => c.AddressFor(TablePlaces.PileWidth * stage.Scale)));
+        deck = Art.Load(CustomCard.All.Select(c => c.AddressFor(TablePlaces.PileWidth * stage.Scale)));
     }
 
     public override void OnCustomHide()
     {
         base.OnCustomHide();
+        deck = null;
         MusicManager.StopSFSRemainTime();
         MusicManager.PlayBGM(MusicType.IntroBGM, true);
         StopVisit();

@@ -81,6 +81,7 @@ public sealed class LiveDriver
     /// <summary>Gives memory that is free back to the system. It holds the game up for some 30 ms, which nobody sees while nothing moves.</summary>
     private static void TidyUp()
     {
+        Art.LetGo();
         GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
 
         // The pictures among the garbage are given up by their finalizers.

@@ -8,11 +8,19 @@ namespace Velmora.Runtime;
 /// <summary>A picture as the moving layers draw it: decoded once, with smaller copies made when they are needed.</summary>
 public sealed class Art
 {
+    /// <summary>Wanted since the game last rested. What has flown by may do so again at any moment, and isn't decoded anew each time.</summary>
     private static readonly ConcurrentDictionary<string, Art> Known = new();
+
+    /// <summary>Wanted before that, for as long as somebody has it.</summary>
+    private static readonly ConcurrentDictionary<string, WeakReference<Art>> Older = new();
     private static readonly SKSamplingOptions Smooth = new(SKFilterMode.Linear);
     private readonly List<Level> levels;
 
-    static Art() => Content.Replaced += static address => Known.TryRemove(address, out _);
+    static Art() => Content.Replaced += static address =>
+    {
+        Known.TryRemove(address, out _);
+        Older.TryRemove(address, out _);
+    };
 
     private Art(SKImage image)
     {
@@ -25,16 +33,29 @@ public sealed class Art
     public int Height { get; }
 
     /// <summary>By address; the labelled placeholder where it is missing.</summary>
-    public static Art Of(string address) => Known.GetOrAdd(address, static a => new Art(Decode(a) ?? Copy(Content.Picture(a))));
+    public static Art Of(string address) => Known.GetOrAdd(address, static a =>
+        Older.TryGetValue(a, out var older) && older.TryGetTarget(out var art) ? art : new Art(Decode(a) ?? Copy(Content.Picture(a))));
 
     /// <summary>A picture that was loaded or drawn elsewhere. Keep what you get: each call copies.</summary>
     public static Art Of(Bitmap picture) => new(Copy(picture));
 
-    /// <summary>Decodes ahead, off the frame: a deck before it is dealt.</summary>
-    public static Task Load(IEnumerable<string> addresses)
+    /// <summary>Decodes ahead, off the frame: a deck before it is dealt. Who keeps the answer keeps the pictures.</summary>
+    public static Task<Art[]> Load(IEnumerable<string> addresses)
     {
-        string[] wanted = [.. addresses.Where(static a => !Known.ContainsKey(a) && Content.Exists(a))];
-        return Task.Run(() => Array.ForEach(wanted, static a => Of(a)));
+        string[] wanted = [.. addresses.Where(Content.Exists)];
+        return Task.Run(() => Array.ConvertAll(wanted, Of));
+    }
+
+    /// <summary>The game rests: from now on only what somebody shows or keeps stays in memory.</summary>
+    internal static void LetGo()
+    {
+        foreach (string address in Known.Keys)
+        {
+            if (Known.TryRemove(address, out var art))
+            {
+                Older[address] = new(art);
+            }
+        }
     }
 
     /// <summary>Draws a picture in code, once, for effects.</summary>
