@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Runtime.CompilerServices;
 using Avalonia;
 using Avalonia.Controls;
 using Avalonia.Headless;
@@ -83,6 +84,21 @@ public class LiveSpriteTests
             stills.Finish();
             return found;
         }
+    }
+
+    /// <summary>When the game rests, a picture stays with those who show it, and goes with the last of them.</summary>
+    [AvaloniaFact]
+    public void At_rest_pictures_that_nobody_shows_are_given_up()
+    {
+        var shown = Art.Of("portrait/78.webp");
+        var flown = Load("portrait/79.webp");
+        Art.LetGo();
+        GC.Collect();
+        Assert.Same(shown, Art.Of("portrait/78.webp"));
+        Assert.False(flown.TryGetTarget(out _));
+
+        [MethodImpl(MethodImplOptions.NoInlining)]
+        static WeakReference<Art> Load(string address) => new(Art.Of(address));
     }
 
     [AvaloniaFact]
