@@ -105,9 +105,9 @@ public class KitTests
         }
     }
 
-    /// <summary>The arrows change the tab; Tab leads on to what it shows, Enter to the button that goes on.</summary>
+    /// <summary>The arrows change the tab; Tab leads on to what it shows and out of the form, Enter to the button that goes on.</summary>
     [AvaloniaFact]
-    public void The_keys_lead_on_from_an_open_tab()
+    public void The_keys_lead_on_from_an_open_tab_and_out_of_a_form()
     {
         using var world = new World();
         int opened = 0;
@@ -115,7 +115,8 @@ public class KitTests
         var name = new Field();
         var open = new GameButton { IsEnter = true, Content = "Open" };
         open.Click += (_, _) => opened++;
-        Show(world, new Form { Child = new StackPanel { Children = { name, tabs, open } } });
+        var behind = new GameButton { Content = "Behind" };
+        Show(world, new StackPanel { Children = { new Form { Child = new StackPanel { Children = { name, tabs, open } } }, behind } });
         name.Focus();
         Press(world, Key.Tab);
         Press(world, Key.Enter);
@@ -124,6 +125,8 @@ public class KitTests
         Assert.Equal((2, 2), (opened, tabs.SelectedIndex));
         Press(world, Key.Tab);
         Assert.True(open.IsFocused);
+        Press(world, Key.Tab);
+        Assert.True(behind.IsFocused);
     }
 
     [AvaloniaFact]

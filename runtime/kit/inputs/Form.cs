@@ -6,13 +6,10 @@ using Avalonia.VisualTree;
 namespace Velmora.Runtime;
 
 /// <summary>
-/// Holds what is filled in together: Tab stays inside, Enter presses the button that has IsEnter. Before that button sends anything, it asks
-/// <see cref="Check"/>.
+/// Holds what is filled in together: Enter presses the button that has IsEnter. Before that button sends anything, it asks <see cref="Check"/>.
 /// </summary>
 public class Form : Decorator
 {
-    public Form() => KeyboardNavigation.SetTabNavigation(this, KeyboardNavigationMode.Cycle);
-
     /// <summary>Marks every field whose <see cref="Field.Rule"/> finds something wrong, and leads to the first of them.</summary>
     /// <returns>All is well: it can be sent.</returns>
     public bool Check()
