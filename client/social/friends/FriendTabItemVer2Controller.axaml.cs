@@ -4,7 +4,7 @@ using Velmora.Runtime;
 namespace Velmora.Client;
 
 /// <summary>A friend in a list: where he is, and the ways to his table and from there to this one.</summary>
-public partial class FriendTabItemVer2Controller : View
+public partial class FriendTabItemVer2Controller : ItemView<FriendItem>
 {
     private const double TIMER_SEND = 15;
     private const double Step = 0.1;
@@ -18,19 +18,10 @@ public partial class FriendTabItemVer2Controller : View
         inviteBtn.Click += (_, _) => PressInvite();
     }
 
-    public FriendItem? Item
+    private FriendItem? followed
     {
         get;
-        set
-        {
-            if (field != null)
-            {
-                field.OnUpdateUserOnlineStatus -= OnUpdateFullOnlineStatus;
-            }
-
-            field = value;
-            OnChangeItem();
-        }
+        set => Observable.Follow(ref field, value, f => f.OnUpdateUserOnlineStatus += OnUpdateFullOnlineStatus, f => f.OnUpdateUserOnlineStatus -= OnUpdateFullOnlineStatus);
     }
 
     /// <summary>Friends who are at no table can be invited to this one; if it is private, also those who already watch it.</summary>
@@ -43,16 +34,9 @@ public partial class FriendTabItemVer2Controller : View
 
     protected override void OnEnabled() => ShowDelay();
 
-    protected override void OnTexts()
+    protected override void Draw()
     {
-        if (Item != null)
-        {
-            OnUpdateFullOnlineStatus();
-        }
-    }
-
-    private void OnChangeItem()
-    {
+        followed = Item;
         if (Item == null)
         {
             return;
@@ -61,7 +45,6 @@ public partial class FriendTabItemVer2Controller : View
         Item.UserUnit = Api.GetUserUnitFromUserId(Item.UserId);
         uIAvatar.Init(Item.UserUnit);
         fbFriendImg.IsVisible = !Item.CanDelete;
-        Item.OnUpdateUserOnlineStatus += OnUpdateFullOnlineStatus;
         OnUpdateFullOnlineStatus();
         ShowDelay();
     }
