@@ -347,7 +347,8 @@ public partial class ThirteenCardPlayerController : View
 
     private void OnUpdateDisplayName() => displayNameTxt.Text = Item!.UserUnit.DisplayName;
 
-    private void OnUpdateCoin() => CurrencyEffectManager.UpdateCurrency(coinTxt, Item!.UserUnit.UserCurrency.Coin, !isDrawn);
+    /// <summary>Who comes back to a hand learns a moment later what everybody has: nobody counts up from nothing.</summary>
+    private void OnUpdateCoin() => CurrencyEffectManager.UpdateCurrency(coinTxt, Item!.UserUnit.UserCurrency.Coin, !isDrawn || coinTxt.Shown == 0);
 
     private void OnUpdatePigSkin() => CurrencyEffectManager.UpdateCurrency(pigSkinTxt, Item!.UserUnit.UserCurrency.PigSkin, !isDrawn);
 
