@@ -1,4 +1,6 @@
+using Avalonia.Headless;
 using Avalonia.Headless.XUnit;
+using Avalonia.Input;
 using Velmora.Client;
 using Velmora.Protocol;
 using Velmora.Runtime;
@@ -117,10 +119,15 @@ public sealed class LookTests : IDisposable
             Assert.Equal([worn, BadgeSlot.Empty, BadgeSlot.Empty, BadgeSlot.Empty], Me.UserBadgeEquip.ChildIds);
         }
 
-        // A press on the last slot means the next free one.
+        // A press on the last slot means the next free one. The back key closes only the choice.
         PopupManager.instance!.PressBack();
         var deeds = ((PlayerInfomationPopup)PopupManager.currentPopup!).deeds;
-        deeds.badges.Children.OfType<BadgeEquipItemController>().Single(static b => b.equipId == 3).PressMain();
+        var last = deeds.badges.Children.OfType<BadgeEquipItemController>().Single(static b => b.equipId == 3);
+        last.PressMain();
+        world.Window.KeyPressQwerty(PhysicalKey.Escape, RawInputModifiers.None);
+        world.Step();
+        Assert.Equal((false, true), (deeds.selectBadgeController.IsVisible, PopupManager.currentPopup is PlayerInfomationPopup));
+        last.PressMain();
         world.Step();
         ((BadgeItemController)deeds.selectBadgeController.scroller.RowOf(0)!).PressMain();
         world.Pass(0.5);
