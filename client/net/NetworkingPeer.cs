@@ -12,11 +12,12 @@ public sealed class NetworkingPeer : IPeerListener, IDisposable
     /// <summary>Seconds of silence after which the link counts as lost.</summary>
     public const float TIME_OUT_NOT_INTERNET = 5;
 
+    /// <summary>Seconds between two tries that the player doesn't see, once he was told that the server doesn't answer.</summary>
+    public const double BetweenTries = 3;
+
     /// <summary>How long the way back may take before the player is asked.</summary>
     private const double Grace = 6;
 
-    /// <summary>Seconds between two tries to reach a server that has gone, once the player was told.</summary>
-    private const double BetweenTries = 3;
     private static readonly TimeSpan AckInterval = TimeSpan.FromMilliseconds(500);
 
     private readonly Queue<CustomOperationRequest> delayCustomOperationRequests = new();

@@ -14,9 +14,6 @@ public partial class LoadingPopup
     private const double ConnectTime = 8;
     private const double ConnectPause = 0.5;
 
-    /// <summary>Seconds between two tries that the player doesn't see.</summary>
-    private const double BetweenTries = 3;
-
     /// <summary>
     /// The longest wait for the configuration; after it the game plays with what it has. A link that is lost meanwhile gets as long to come back.
     /// </summary>
@@ -248,7 +245,7 @@ public partial class LoadingPopup
                 yield break;
             }
 
-            yield return BetweenTries;
+            yield return NetworkingPeer.BetweenTries;
         }
     }
 }

@@ -17,9 +17,6 @@ public enum LoginType
 public partial class SelectLoginPopup : PopupBase
 {
     private const string LastLoginTypeKey = "LastLoginType";
-
-    /// <summary>Seconds between two tries to log in that the player doesn't see.</summary>
-    private const double BetweenTries = 3;
     private Latest attempts;
 
     public SelectLoginPopup()
@@ -128,7 +125,7 @@ public partial class SelectLoginPopup : PopupBase
     /// <summary>When the server speaks again nobody needs to press anything.</summary>
     private IEnumerable<Wait> TryAgain(PopupBase question)
     {
-        yield return BetweenTries;
+        yield return NetworkingPeer.BetweenTries;
         if (PopupManager.currentPopup == question)
         {
             AutoLogin(question);
