@@ -70,7 +70,11 @@ public partial class RatePopup : PopupBase
                 Me.IsRate = value;
             }
         });
-        WebPages.Open("thanks");
+        PopupManager.MessageBox(
+            LocalizationManager.GetText("popup_rate_thanks_title"),
+            LocalizationManager.GetText("popup_rate_thanks"),
+            true,
+            ButtonOption.Closing("popup_feedback_title", static () => PopupManager.ShowPopup(PopupType.Feedback)));
     }
 
     private void PressCancel()
