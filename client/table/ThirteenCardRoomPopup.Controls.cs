@@ -140,6 +140,8 @@ public partial class ThirteenCardRoomPopup
 
     private void PressOptionOn()
     {
+        selectEmojiController.Hide();
+        chatInRoomController.Hide();
         optionBtn.IsVisible = false;
         IsSetting = true;
         lookersGate.Show();
@@ -206,8 +208,15 @@ public partial class ThirteenCardRoomPopup
         registerLeaveRoomController.SetMsg(LocalizationManager.GetText(isOn ? "settings_room_p2p_on" : "settings_room_p2p_off"), ShortNotice);
     }
 
+    /// <summary>A second press puts the emoji away, as it does the chat.</summary>
     private void PressEmoji()
     {
+        if (selectEmojiController.IsVisible)
+        {
+            selectEmojiController.Hide();
+            return;
+        }
+
         FabricTrackingManager.CustomEvent(nameof(ThirteenCardRoomPopup), ("Method", nameof(PressEmoji)));
         PressOptionOff();
         chatInRoomController.Hide();
@@ -216,6 +225,12 @@ public partial class ThirteenCardRoomPopup
 
     private void PressChat()
     {
+        if (chatInRoomController.IsVisible)
+        {
+            chatInRoomController.Hide();
+            return;
+        }
+
         FabricTrackingManager.CustomEvent(nameof(ThirteenCardRoomPopup), ("Method", nameof(PressChat)));
         PressOptionOff();
         goNotifyChatInroom.IsVisible = false;

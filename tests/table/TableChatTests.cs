@@ -2,6 +2,7 @@ using Avalonia.Headless.XUnit;
 using Avalonia.VisualTree;
 using Velmora.Client;
 using Velmora.Protocol;
+using Velmora.Runtime;
 using Velmora.Server;
 using Xunit;
 
@@ -94,9 +95,29 @@ public sealed class TableChatTests : IDisposable
         }
     }
 
+    [AvaloniaFact]
+    public void Only_one_panel_is_open_beside_the_table_and_its_button_closes_it_too()
+    {
+        var screen = table.Screen;
+        (GameButton Press, bool Emoji, bool Chat, bool Options)[] steps =
+        [
+            (screen.emojiBtn, true, false, false), (screen.chatBtn, false, true, false), (screen.optionBtn, false, false, true), (screen.emojiBtn, true, false, false),
+            (screen.optionBtn, false, false, true), (screen.chatBtn, false, true, false), (screen.chatBtn, false, false, false), (screen.emojiBtn, true, false, false), (screen.emojiBtn, false, false, false),
+        ];
+        foreach (var (i, (button, emoji, chat, options)) in steps.Index())
+        {
+            button.Press();
+            Assert.Equal((i, emoji, chat, options), (i, screen.selectEmojiController.IsVisible, Panel.IsVisible, screen.toggleHolder.IsVisible));
+        }
+    }
+
     private void Say(string text)
     {
-        table.Screen.chatBtn.Press();
+        if (!Panel.IsVisible)
+        {
+            table.Screen.chatBtn.Press();
+        }
+
         Panel.chatField.Text = text;
         Panel.buttonSend.Press();
     }
