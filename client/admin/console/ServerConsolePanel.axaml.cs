@@ -42,7 +42,7 @@ public partial class ServerConsolePanel : View
 
     private void OnUpdateServerLive()
     {
-        serverLiveTxt.Text = Server.previewMode ? "PREVIEW" : "LIVE";
+        serverLiveTxt.Text = LocalizationManager.GetText(Server.previewMode ? "adtool_stage_preview" : "adtool_stage_live");
         stageChip.Classes.Set("gold", Server.previewMode);
         stageChip.Classes.Set("green", !Server.previewMode);
     }

@@ -72,7 +72,8 @@ public sealed class ToolAdminGetStatisticsPopup : AdminMenu
         $"{LocalizationManager.GetText(dayHeading)}\n{Counts(Find(told, days), DayOf)}",
     ]);
 
-    private static string Counts(JsonElement? counts, Func<string, string> name) => AdminLines.Write(Members(counts).Select(m => (name(m.Name), AdminLines.Of(m.Value.GetInt64()))));
+    private static string Counts(JsonElement? counts, Func<string, string> name) =>
+        Members(counts).Any() ? AdminLines.Write(Members(counts).Select(m => (name(m.Name), AdminLines.Of(m.Value.GetInt64())))) : "-";
 
     private static string DayOf(string told) => LocalizationManager.GetText("adtool_day", ("day", told.Replace(Day, "", StringComparison.Ordinal)));
 
