@@ -63,9 +63,9 @@ public partial class ThirteenCardRoomItemController : View
 
         adminTxts.IsVisible = rankTxt.IsVisible = Data.applicationUser.UserRole == UserRole.Administrator;
         roomIdTxt.Text = room.RoomId.ToString("N0", CultureInfo.CurrentCulture);
-        visibleTxt.Text = room.IsVisible ? "Public" : "Private";
-        rankTxt.Text = properties.GetBool(RoomProperty.IsRank) ? $"IsRank\n{room.tableRankType}"
-            : properties.GetByte(RoomProperty.PlayMode) == (byte)ThirteenCardGamePlayMode.Tournament ? "Tournament"
+        visibleTxt.Text = LocalizationManager.GetText(room.IsVisible ? "rooms_public" : "rooms_private");
+        rankTxt.Text = properties.GetBool(RoomProperty.IsRank) ? $"{LocalizationManager.GetText("ingame_tabletype_ranked")}\n{room.tableRankType}"
+            : properties.GetByte(RoomProperty.PlayMode) == (byte)ThirteenCardGamePlayMode.Tournament ? LocalizationManager.GetText("ingame_tabletype_tournament")
             : "";
     }
 }
