@@ -24,6 +24,7 @@ public partial class SocialPopup : PopupBase
         else
         {
             PressChat();
+            TypeInto(socialChatController.chatField);
         }
 
         socialTopContentController.Hide();

@@ -35,6 +35,7 @@ public partial class ConfirmBuyGiftingItemPopup : PopupBase
         uIAvatar.Init(receiver ?? new UserUnit());
         itemImg.Asset = chosen.CardName;
         GiftMailItemController.ShowAll(gifts, chosen.Gifts);
+        TypeInto(messageField);
         OnTexts();
     }
 
