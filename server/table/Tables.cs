@@ -315,7 +315,8 @@ public sealed class Tables : Feature
     {
         if (room.Find(request.Account) is { } player)
         {
-            player.IsLost = false;
+            // The client begins anew with an exit that nobody has pressed.
+            (player.IsLost, player.IsLeaving) = (false, false);
             room.Hand?.Return(player);
         }
 

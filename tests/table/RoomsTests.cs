@@ -278,6 +278,7 @@ public sealed class RoomsTests : IDisposable
         me.Try(OperationCode.Ready);
         server.Pass(4);
         Act(me, other, me);
+        Assert.Equal(RoomErrorCode.UserRegisterLeaveRoom, me.Try(OperationCode.LeaveRoomVer2));
         server.Lose(me);
         Assert.DoesNotContain(EventCode.OnPlayerLeaveRoom, other.Codes);
 
@@ -300,6 +301,9 @@ public sealed class RoomsTests : IDisposable
         back.Events.Clear();
         Assert.Equal(RoomErrorCode.Ok, back.Try(OperationCode.GetMyCardInRoom));
         Assert.Equal([EventCode.OnStartGame, EventCode.OnUpdateGame], back.Codes);
+
+        // Whoever comes back stays, and can press the exit anew.
+        Assert.Equal(RoomErrorCode.UserRegisterLeaveRoom, back.Try(OperationCode.LeaveRoomVer2));
 
         // Lost for good: the seat is free when the hand is over, and the next login is an ordinary one.
         server.Lose(back);
