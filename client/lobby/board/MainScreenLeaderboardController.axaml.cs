@@ -48,6 +48,12 @@ public partial class MainScreenLeaderboardController : View
         }
 
         ShowData();
+        if (lastUserId.Length == 0)
+        {
+            // Logged out, the server refuses: the next login brings the board.
+            return;
+        }
+
         var type = currentLeaderboardType;
         if (Data.mainLeaderboardItemDic.ContainsKey(type))
         {
