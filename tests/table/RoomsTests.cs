@@ -672,7 +672,9 @@ public sealed class RoomsTests : IDisposable
         Assert.Equal(RoomErrorCode.Ok, me.Try(OperationCode.LeaveRoomVer2));
         server.Pass(300);
         Assert.All(server.Tables.Computers.All, a => Assert.Null(server.Tables.RoomOf(a)?.Hand));
-        Assert.Equal(0, HandLogs.LastId(server.Store));
+
+        // Nothing is kept of their hands, so they take no numbers either: a server that is started anew would give those again.
+        Assert.Equal((0, 1), (HandLogs.LastId(server.Store), server.Tables.NextHandId()));
 
         // However many play at the same stake, the other tabs are not empty.
         server.Do(() =>

@@ -318,7 +318,7 @@ public sealed partial class Room
             player.IsInHand = true;
         }
 
-        Hand = new TableHand(this, server, schedule, players, tables.NextHandId());
+        Hand = new TableHand(this, server, schedule, players, players.All(static p => p.IsComputer) ? null : tables.NextHandId());
         Hand.Start();
     }
 

@@ -16,11 +16,12 @@ public sealed class TableHand
     private readonly Dictionary<Account, int> caught = [];
     private ITimer? next;
 
-    internal TableHand(Room room, GameServer server, Schedule schedule, IReadOnlyList<Player> players, long id)
+    /// <param name="number">None when only computer players play: nothing is kept of such a hand.</param>
+    internal TableHand(Room room, GameServer server, Schedule schedule, IReadOnlyList<Player> players, long? number)
     {
         (this.room, this.server, this.schedule, Players) = (room, server, schedule, players);
         (TsStart, start) = (server.Clock.Now, server.Time.GetTimestamp());
-        Id = HandLogs.IdOf(id, TsStart);
+        Id = number is { } named ? HandLogs.IdOf(named, TsStart) : "-";
 
         // With a seed the same cards come again; without one nobody can foretell them.
         var chance = server.Settings.Seed == null ? null : server.Random;
@@ -35,10 +36,10 @@ public sealed class TableHand
             Deck = server.Settings.StackedDeck is { } text ? Deck.Stack(text, chance) : Deck.Shuffle(chance),
             TsStart = TsStart,
         });
-        Log = players.All(static p => p.IsComputer) ? null : new(room, server, id, TsStart, players);
+        Log = number is { } kept ? new(room, server, kept, TsStart, players) : null;
     }
 
-    /// <summary>As staff call it.</summary>
+    /// <summary>As staff call it; a dash when only computer players play.</summary>
     public string Id { get; }
 
     public long TsStart { get; }
