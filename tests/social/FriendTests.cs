@@ -30,6 +30,26 @@ public sealed class FriendTests : IDisposable
             FoundOrder.Of(found, "Khánh").Select(static f => f.UserUnit?.DisplayName));
     }
 
+    [AvaloniaFact]
+    public void An_invitation_holds_for_its_own_time_whatever_became_of_the_one_before()
+    {
+        world.LogIn();
+        var box = world.Game.Stage.GetVisualDescendants().OfType<InviteJoinRoomController>().Single();
+        foreach (bool isAnswered in new[] { true, false, true })
+        {
+            PhotonNetworkAPI.instance.OnInviteJoinRoom!.Invoke(new("friend", "Khánh", 7, "", []));
+            world.Pass(10);
+            Assert.True(box.IsVisible);
+            if (isAnswered)
+            {
+                box.denyBtn.Press();
+            }
+
+            world.Pass(10);
+            Assert.False(box.IsVisible);
+        }
+    }
+
     /// <summary>Each side sees at once what the other does.</summary>
     [AvaloniaFact]
     public void Asking_accepting_and_ending_show_on_both_sides()

@@ -41,6 +41,9 @@ public partial class InviteJoinRoomController : View
     {
         inviteJoinRoomEventQueue.Clear();
         current = null;
+
+        // Else the next invitation would end with the time of this one.
+        remainTimerTxt.Stop();
         IsVisible = false;
     }
 
