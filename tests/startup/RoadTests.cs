@@ -208,8 +208,13 @@ public sealed class RoadTests : IDisposable
         Assert.Equal((true, "00:01:30"), (banner.serverCloseTransf.IsVisible, banner.remainTimeTxt.Text));
         world.Pass(1.5 * Minute);
         Assert.Equal((false, "MaintenancePopup over MainScreen"), (banner.serverCloseTransf.IsVisible, Ground.Seen));
+
+        // Something came over it meanwhile: whoever has read that plays on.
+        PopupManager.Tell("popup_error_occur");
         Run("open");
         PopupManager.HideCurrentPopup();
+        world.Pass(0.5);
+        Assert.Equal("MainScreen", Ground.Seen);
 
         foreach (var (minutes, isEarly, seen) in new[] { (2, false, Offered), (200, true, "MainScreen") })
         {

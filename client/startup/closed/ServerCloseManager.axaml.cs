@@ -8,8 +8,8 @@ public partial class ServerCloseManager : View
     private const double Interval = 0.3;
     private bool skipForAdministrator;
 
-    /// <summary>Takes the maintenance screen away that this has shown.</summary>
-    private Action? reopen;
+    /// <summary>Tells whether the maintenance screen that this has shown is on top.</summary>
+    private Func<bool>? isOnTop;
 
     public ServerCloseManager() => InitializeComponent();
 
@@ -31,11 +31,10 @@ public partial class ServerCloseManager : View
         }
 
         serverCloseTransf.IsVisible = isNear;
-        if (close <= 0)
+        if (close <= 0 && isOnTop?.Invoke() == true)
         {
-            // The server is open again: players who are still here play on.
-            reopen?.Invoke();
-            reopen = null;
+            // The server is open again: players who are still here play on, as soon as they have read what lies over that screen.
+            PopupManager.HideCurrentPopup();
         }
 
         // The server lets a hand be played to its end, and then sends everybody away from the tables.
@@ -49,7 +48,7 @@ public partial class ServerCloseManager : View
     {
         if (!CachedRole.IsStaff)
         {
-            reopen = PopupManager.ShowPopup(PopupType.MaintenancePopup, [false, Data.EstimateMaintenanceTimeInSeconds <= 0])?.CloseLater();
+            isOnTop = PopupManager.ShowPopup(PopupType.MaintenancePopup, [false, Data.EstimateMaintenanceTimeInSeconds <= 0])?.WatchOnTop();
         }
         else if (!skipForAdministrator)
         {
