@@ -7,7 +7,6 @@ namespace Velmora.Client;
 public partial class TournamentLeaderboardItemController : ItemView<TournamentLeaderboardItem>
 {
     private const int LastPlace = 999;
-    private static readonly string[] Medals = ["object/medal-gold.webp", "object/medal-silver.webp", "object/medal-bronze.webp"];
 
     public TournamentLeaderboardItemController()
     {
@@ -34,7 +33,7 @@ public partial class TournamentLeaderboardItemController : ItemView<TournamentLe
         bool isOwn = row.UserId == Me.UserId;
         Row.Classes.Set("own", isOwn);
         avatar.Init(isOwn ? null : Api.GetUserUnitFromUserId(row.UserId));
-        string? medal = Medals.ElementAtOrDefault(row.Top);
+        string? medal = LeaderboardItemController.MedalOf(row.Top + 1);
         posImg.Source = medal == null ? null : Runtime.Content.Picture(medal);
         posTxt.Text = medal != null ? "" : row.Top is >= 0 and <= LastPlace ? $"{row.Top + 1}" : "–";
         endPointTxt.Text = row.EndPoint < 0 ? LocalizationManager.GetText("general_notavailable") : row.EndPoint.ToString("F0", CultureInfo.CurrentCulture);
