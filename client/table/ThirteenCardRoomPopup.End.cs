@@ -140,6 +140,9 @@ public partial class ThirteenCardRoomPopup
     private IEnumerable<Wait> TellOwnResult(bool isWon)
     {
         yield return BeforeResult;
+
+        // The last play may still be called out, in the same place.
+        textInTableController.Hide();
         string name = isWon ? "win" : "lose";
         (OwnResult.Skeleton, OwnResult.Key) = (name, name);
         (OwnResult.Opacity, OwnResult.IsVisible) = (1, true);

@@ -213,7 +213,7 @@ internal static class TableSamples
     }));
 
     /// <param name="places">Of each seat: 0 to 3, or 5 for a locked player.</param>
-    private static void End(params int[] places)
+    internal static void End(params int[] places)
     {
         Api.Room!.IsStartGame = false;
         Api.OnEndGame!.Invoke(new(new Map

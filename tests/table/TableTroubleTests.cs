@@ -242,6 +242,12 @@ public class TableTroubleTests
         Assert.Equal((true, 1d), (caption.IsVisible, caption.Opacity));
         world.Pass(1.2);
         Assert.False(caption.IsVisible);
+
+        // The last one makes room for the result, which stands in the same place.
+        TableSamples.Update(1, ThirteenType.ThreePipePairs, [13, 6, 13, 0], [2, 2, 2, 2], pairs);
+        TableSamples.End(0, 2, 1, 3);
+        world.Pass(0.9);
+        Assert.Equal((true, false), (TableSamples.Table.FindControl<Control>("OwnResult")!.IsVisible, caption.IsVisible));
     }
 
     [AvaloniaTheory]
