@@ -175,6 +175,13 @@ public sealed class ChatTests : IDisposable
         Assert.Equal(((byte)ChatType.System, ""), (notice.GetByte(ChatKey.Type), notice.GetString(ChatKey.UserId)));
         Assert.Equal(new() { [ChatKey.Vietnamese] = "Sắp bảo trì", [ChatKey.English] = "Closing soon" }, notice.GetCustomParameters(ChatKey.Texts)!.Parameters);
         Assert.Equal(["Sắp bảo trì", "Closing soon"], Read(an).TakeLast(2).Select(static l => l[1]));
+
+        // Also the numbers in it.
+        server.Game.Get<Chat>().TellLuck(an.Account, new(GiftType.Coin, 1_000_000), "Vòng quay VIP", "the VIP wheel");
+        string name = an.Account.DisplayName;
+        Assert.Equal(
+            [$"{name} vừa quay trúng 1.000.000 xu ở Vòng quay VIP!", $"{name} has just won 1,000,000 coins on the VIP wheel!"],
+            Read(an).TakeLast(2).Select(static l => l[1]));
     }
 
     /// <summary>Somebody who has played enough to be heard.</summary>

@@ -1,3 +1,4 @@
+using System.Globalization;
 using Velmora.Protocol;
 
 namespace Velmora.Server;
@@ -12,6 +13,7 @@ internal sealed class Chat : Feature
     /// <summary>How many hands a player must have played to speak, if nothing else is set.</summary>
     private const int UsualHands = 100;
 
+    private static readonly CultureInfo Vietnam = CultureInfo.GetCultureInfo("vi-VN");
     private readonly HashSet<Account> readers = [];
 
     // Clients wait seven and three seconds and ten minutes, and not every line is under way equally long.
@@ -104,12 +106,16 @@ internal sealed class Chat : Feature
     {
         var (what, english) = won._GiftType switch
         {
-            GiftType.Coin => ($"{won.Value:N0} xu", $"{won.Value:N0} coins"),
-            GiftType.Gem => ($"{won.Value:N0} kim cương", $"{won.Value:N0} gems"),
-            GiftType.VipCoin => ($"{won.Value:N0} xu VIP", $"{won.Value:N0} VIP coins"),
+            GiftType.Coin => Amount("xu", "coins"),
+            GiftType.Gem => Amount("kim cương", "gems"),
+            GiftType.VipCoin => Amount("xu VIP", "VIP coins"),
             _ => ("một phần thưởng lớn", "a big prize"),
         };
         Notice($"{account.DisplayName} vừa quay trúng {what} ở {place}!", $"{account.DisplayName} has just won {english} on {englishPlace}!");
+
+        // Each as its readers write numbers, whatever the server's own language is.
+        (string, string) Amount(string unit, string englishUnit) =>
+            ($"{won.Value.ToString("N0", Vietnam)} {unit}", $"{won.Value.ToString("N0", CultureInfo.InvariantCulture)} {englishUnit}");
     }
 
     /// <summary>Staff tell everybody something, or only some players: then it doesn't stay in the chat. Without English all read it in Vietnamese.</summary>
