@@ -113,7 +113,8 @@ public partial class ThirteenCardRoomPopup
                 OfferCoins();
                 break;
             case MasterClientKickReason.UserNotEnoughtChip:
-                PopupManager.Tell("popup_notenough_chip_kick");
+                // Who has bought back in once can't do it again.
+                PopupManager.Tell(Me.UserTournamentInfo.RegisterCount > 1 ? "popup_chips_gone" : "popup_notenough_chip_kick");
                 break;
             case MasterClientKickReason.UserAFK:
                 PopupManager.Tell("popup_afk_message");
