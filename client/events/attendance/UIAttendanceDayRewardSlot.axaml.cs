@@ -39,7 +39,7 @@ public partial class UIAttendanceDayRewardSlot : View
 
     public void Mark(bool isReceived, bool isDue)
     {
-        recvImg.IsVisible = isReceived;
+        (recvImg.IsVisible, rewards.IsVisible) = (isReceived, !isReceived);
         ground.Classes.Set("due", isDue);
     }
 

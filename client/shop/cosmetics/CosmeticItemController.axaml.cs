@@ -7,6 +7,8 @@ namespace Velmora.Client;
 /// <summary>Something in a shop for portraits, frames and table sets, with its price until it is owned.</summary>
 public partial class CosmeticItemController : View
 {
+    private const double TableWidth = 120;
+
     /// <summary>Also for things that the player has got meanwhile, on another screen or in another way.</summary>
     private static readonly Results Refusals = new(Deal.Sale)
     {
@@ -31,6 +33,7 @@ public partial class CosmeticItemController : View
     {
         (shop, item) = (from, sold);
         picture.Show(sold);
+        picture.Width = sold.itemType == CosmeticItem.TableSet ? TableWidth : picture.Height;
         frame.Classes.Set("own", isChosen);
         buyBtn.Picture = Runtime.Content.Picture(CurrencyEffectManager.Pictures[from.Currency]);
         buyBtn.Content = sold.cost.ToString("N0", CultureInfo.CurrentCulture);

@@ -7,7 +7,7 @@ namespace Velmora.Client;
 /// <summary>A shop for portraits, frames and table sets: what it sells, and how the chosen thing looks and moves.</summary>
 public partial class CosmeticShopController : View
 {
-    private const int Columns = 4;
+    private const double TableWidth = 256;
     private static readonly string[] Types = [CosmeticItem.Avatar, CosmeticItem.AvatarFrame, CosmeticItem.TableSet];
     private CosmeticItem[] items = [];
     private CosmeticItem? chosen;
@@ -16,7 +16,6 @@ public partial class CosmeticShopController : View
     public CosmeticShopController()
     {
         InitializeComponent();
-        list.Columns = Columns;
         list.Setup(MakeRow, (row, i) => row.Setup(Shop!, items[i], items[i] == chosen));
         tabs.SelectionChanged += (_, _) => ShowTab();
         nextBtn.Click += (_, _) => ShowMood(mood + 1);
@@ -24,6 +23,9 @@ public partial class CosmeticShopController : View
     }
 
     public CosmeticShop? Shop { get; set; }
+
+    /// <summary>How many wares lie side by side. Frames reach out over their ring, so each needs some room.</summary>
+    public int Columns { get => list.Columns; set => list.Columns = value; }
 
     /// <summary>Opens with the first portrait.</summary>
     protected override void OnEnabled()
@@ -74,6 +76,7 @@ public partial class CosmeticShopController : View
         chosen = item;
         list.Refresh(items.Length);
         picture.Show(item);
+        picture.Width = item.itemType == CosmeticItem.TableSet ? TableWidth : picture.Height;
         ShowMood(0);
     }
 
