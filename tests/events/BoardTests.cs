@@ -77,6 +77,40 @@ public sealed class BoardTests : IDisposable
         Assert.NotEqual(badges[0], Badges);
     }
 
+    [AvaloniaFact]
+    public void A_list_that_is_opened_again_begins_at_its_top_where_rewards_wait()
+    {
+        (PopupType Screen, int Tab)[] lists =
+        [
+            (PopupType.Archievement, 1), (PopupType.Archievement, 2), (PopupType.AnnouncementBoard, 1), (PopupType.AnnouncementBoard, 3),
+            (PopupType.AnnouncementBoard, 5), (PopupType.AnnouncementBoard, 6), (PopupType.THG, 1),
+        ];
+        var far = new List<string>();
+        foreach (var (type, tab) in lists)
+        {
+            RowList[] open = Open();
+            Assert.NotEmpty(open);
+            Array.ForEach(open, static l => l.ScrollTo(1));
+            world.Pass(1);
+            PopupManager.HideCurrentPopup();
+            world.Pass(1);
+            far.AddRange(Open().Where(static l => l.Fraction > 0).Select(_ => $"{type} {tab}"));
+            PopupManager.HideCurrentPopup();
+            world.Pass(1);
+
+            RowList[] Open()
+            {
+                var screen = PopupManager.ShowPopup(type)!;
+                world.Pass(1);
+                screen.GetVisualDescendants().OfType<Tabs>().First().SelectedIndex = tab;
+                world.Pass(1);
+                return [.. screen.GetVisualDescendants().OfType<RowList>().Where(static l => l.IsEffectivelyVisible)];
+            }
+        }
+
+        Assert.Empty(far);
+    }
+
     public void Dispose() => world.Dispose();
 
     private static string Badges => $"{NotificationManager.instance.THGCount} {NotificationManager.instance.AchievementDontCount} {NotificationManager.instance.AnnouncementCount}";

@@ -59,6 +59,7 @@ public partial class AchievementPopup : PopupBase
         if (tabs.SelectedIndex == AchievementTab)
         {
             OnUpdateItem();
+            achievementItemControllers.ScrollTo(0);
         }
     }
 

@@ -40,6 +40,7 @@ public sealed class GoalList : View
     {
         var data = Data;
         ListenAndCall(Draw, h => data.OnUpdateEventProgress += h, h => data.OnUpdateEventProgress -= h);
+        rows.ScrollTo(0);
     }
 
     private GoalItemController MakeRow()

@@ -26,6 +26,7 @@ public sealed class DailyQuestController : View
 
         // What counts for a quest also changes its badge.
         ListenAndCall(Setup, h => badges.OnUpdateTHGCount += h, h => badges.OnUpdateTHGCount -= h);
+        list.ScrollTo(0);
     }
 
     private THGMissionItemController MakeRow()

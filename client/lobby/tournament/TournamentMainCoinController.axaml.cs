@@ -11,6 +11,12 @@ public partial class TournamentMainCoinController : TournamentView
         list.Setup(static () => new PrizeRowController { Classes = { "narrow" } }, (row, i) => row.Item = prizes[i]);
     }
 
+    protected override void OnEnabled()
+    {
+        base.OnEnabled();
+        list.ScrollTo(0);
+    }
+
     protected override void Show()
     {
         var sums = Data.ShownTournament;

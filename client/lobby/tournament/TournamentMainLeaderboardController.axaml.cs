@@ -11,6 +11,12 @@ public partial class TournamentMainLeaderboardController : TournamentView
         list.Setup(static () => new TournamentLeaderboardItemController(), static (row, i) => row.Item = Board.Rows[i]);
     }
 
+    protected override void OnEnabled()
+    {
+        base.OnEnabled();
+        list.ScrollTo(0);
+    }
+
     protected override void Show()
     {
         titleTxt.Text = LocalizationManager.GetText(Data.IsTournamentOpen ? "tournament_leaderboard_txt3" : "tournament_result_txt1", Data.ShownTournament.Day);

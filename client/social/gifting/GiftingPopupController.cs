@@ -24,6 +24,7 @@ public sealed class GiftingPopupController : View
     {
         var config = Table;
         ListenAndCall(OnUpdateData, h => config.OnUpdateGifting += h, h => config.OnUpdateGifting -= h);
+        cards.ScrollTo(0);
     }
 
     private void OnUpdateData()

@@ -32,8 +32,9 @@ public partial class EventItemAnnouncementController : View
         Listen(Draw, h => mine.OnUpdateTsNextTimeResetReward += h, h => mine.OnUpdateTsNextTimeResetReward -= h);
         Listen(Follow, h => window.Changed += h, h => window.Changed -= h);
         shown = [.. Config.eventItemAnnouncementRewardItems.Select(static (r, i) => new PrizeRow(i == 0 ? 1 : Config.eventItemAnnouncementRewardItems[i - 1].LastPlace + 1, r.LastPlace, r.Gifts))];
-        prizes.Refresh(shown.Length);
+        prizes.Refresh(shown.Length, 0);
         Draw();
+        offers.ScrollTo(0);
     }
 
     /// <summary>Opens what matters now.</summary>

@@ -33,6 +33,7 @@ public partial class KrostelInfoController : View
         Listen(ShowBadge, h => data.OnUpdateEventProgress += h, h => data.OnUpdateEventProgress -= h);
         ListenAndCall(ShowPrizes, h => config.OnUpdateKrostelSeasonFinalRewardConfig += h, h => config.OnUpdateKrostelSeasonFinalRewardConfig -= h);
         ListenAndCall(ShowPhase, h => data.Krostel.Changed += h, h => data.Krostel.Changed -= h);
+        prizes.ScrollTo(0);
         Api.MilestoneRewardsRequestInfo();
     }
 
