@@ -43,7 +43,7 @@ public partial class KrostelInfoController : View
         ShowBadge();
     }
 
-    private void ShowBadge() => milestoneTab.Badge = Window.IsRunning ? IngameManager.instance.eventGoals.Milestones.Count(static g => g.IsClaimable) : 0;
+    private void ShowBadge() => milestoneTab.Badge = Window is { IsRunning: true, IsRepairing: false } ? IngameManager.instance.eventGoals.Milestones.Count(static g => g.IsClaimable) : 0;
 
     private void ShowPrizes()
     {
