@@ -188,7 +188,9 @@ public partial class ThirteenCardRoomPopup
         PopupManager.ShowPopup(PopupManager.instance!.popupDic.ContainsKey(origin) ? origin : PopupType.MainScreen);
         if (endTournament && (IsTournament || isRank))
         {
-            PopupManager.Tell(IsTournament ? "popup_tour_waitforprize" : "popup_rank_play_end");
+            // Who has run out of chips can buy back in on the screen behind.
+            bool canReturn = Me.UserTournamentInfo is { RegisterCount: 1, Chip: < TournamentRules.Stake } && Data.Tournament.IsRunning;
+            PopupManager.Tell(!IsTournament ? "popup_rank_play_end" : canReturn ? "popup_notenough_chip_kick" : "popup_tour_waitforprize");
         }
     }
 

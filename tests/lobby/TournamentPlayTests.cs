@@ -54,6 +54,11 @@ public sealed class TournamentPlayTests : IDisposable
         Lobby.stateBtn.Press();
         world.StepUntil(static () => Top == PopupType.ThirteenCardRoom, 5);
         world.StepUntil(static () => PhotonNetworkAPI.instance.Room!.CurrentPlayerCount == 4, 15);
+
+        // The last chips are lost: there is a way back in, and the player is told of it.
+        world.Server.Game.Post(() => world.Server.Game.Get<Tournaments>().AddChips(world.Server.Game.Accounts.Find(Data.applicationUser.UserId)!, TournamentRules.Stake - 60, "Test"));
+        world.StepUntil(static () => Top == PopupType.MessageBox, 300);
+        Assert.Equal((LocalizationManager.GetText("popup_notenough_chip_kick"), "Buy back in"), (((MessageBoxPopup)PopupManager.currentPopup!).contentTxt.Text, Lobby.stateBtn.Content));
     }
 
     [AvaloniaFact]
