@@ -14,7 +14,7 @@ public partial class GiftCodeView : View
     {
         InitializeComponent();
         giftCodeField.MaxLength = Constance.MAX_LENGTH_GIFT_CODE;
-        giftCodeField.TextChanged += (_, _) => buttonSendGiftCode.IsEnabled = Code.Length > 0;
+        giftCodeField.TextChanged += (_, _) => Offer();
         buttonSendGiftCode.Click += (_, _) => PressUseGiftCode();
         Clear();
     }
@@ -27,7 +27,26 @@ public partial class GiftCodeView : View
     public void Clear(string code = "")
     {
         giftCodeField.Text = code;
-        buttonSendGiftCode.IsEnabled = code.Length > 0;
+        Offer();
+    }
+
+    protected override void OnEnabled()
+    {
+        if (timer > 0)
+        {
+            Run(Rest());
+        }
+    }
+
+    private void Offer() => buttonSendGiftCode.IsEnabled = Code.Length > 0 && timer == 0;
+
+    /// <summary>The button shows that the next code has to wait: a press that does nothing reads as another wrong code.</summary>
+    private IEnumerable<Wait> Rest()
+    {
+        Offer();
+        yield return Math.Max(0, timer - Loop.Time);
+        timer = 0;
+        Offer();
     }
 
     private void PressUseGiftCode()
@@ -39,12 +58,8 @@ public partial class GiftCodeView : View
             return;
         }
 
-        if (Loop.Current.Time < timer)
-        {
-            return;
-        }
-
-        timer = Loop.Current.Time + DELAY_OK;
+        timer = Loop.Time + DELAY_OK;
+        Run(Rest());
         AWSManager.Instance.Ask("GiftCode", new() { ["giftCode"] = Code }, Answered);
         FabricTrackingManager.CustomEvent("GiftcodePopup");
     }
