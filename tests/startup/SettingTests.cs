@@ -50,7 +50,11 @@ public sealed class SettingTests : IDisposable
             settings.giftCode.giftCodeField.Text = code;
             world.Click(settings.giftCode.buttonSendGiftCode);
             Wait(() => FloatingTextController.instance!.listFloatingText.Find(static t => t.IsVisible)?.text.Text == LocalizationManager.GetText(told));
+
+            // The next one has to wait, and the button shows it.
+            Assert.False(settings.giftCode.buttonSendGiftCode.IsEnabled);
             world.Pass(8);
+            Assert.Equal(settings.giftCode.giftCodeField.Text!.Length > 0, settings.giftCode.buttonSendGiftCode.IsEnabled);
         }
     }
 
@@ -66,6 +70,14 @@ public sealed class SettingTests : IDisposable
         Wait(() => LocalizationManager.SystemLanguage == other.Item!.SystemLanguage);
         Wait(() => player.Read(PlayerRecords.Profile).Language == (int)other.Item!.SystemLanguage);
         Assert.Equal(LocalizationManager.SystemLanguage, LocalizationManager.StoredLanguage());
+
+        // There and back again within a moment.
+        var first = settings.languages.Children.OfType<ChooseLanguageItemController>().First(r => r != other);
+        foreach (var row in new[] { first, other, first })
+        {
+            world.Click(row.Main);
+            Wait(() => player.Read(PlayerRecords.Profile).Language == (int)row.Item!.SystemLanguage);
+        }
     }
 
     /// <summary>Good hands on a day on which the player was asked already leave the other times for later.</summary>
