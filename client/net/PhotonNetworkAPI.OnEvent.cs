@@ -58,11 +58,7 @@ public sealed partial class PhotonNetworkAPI
             GameAssetManager.instance.loadedAvatarAssetDic.Clear();
             Config.GetServerConfig();
         },
-        [EventCode.OnForceUpdateAssetBundle] = static e =>
-        {
-            GameAssetManager.instance.loadedAvatarAssetDic.Clear();
-            _ = GameAssetManager.instance.ForceUpdateAssetBundleAsync();
-        },
+        [EventCode.OnForceUpdateAssetBundle] = _ => UpdateContent(),
     };
 
     /// <summary>Events that only matter to a player who is in a room.</summary>

@@ -149,12 +149,25 @@ public sealed partial class PhotonNetworkAPI
         Config.OnUpdateEnableConfig?.Invoke();
     }
 
+    /// <summary>The server says that there are new files, which the player takes or leaves the game.</summary>
+    private void UpdateContent()
+    {
+        if (HasHand)
+        {
+            Loop.Current.Start(AfterHand(UpdateContent));
+            return;
+        }
+
+        GameAssetManager.instance.loadedAvatarAssetDic.Clear();
+        _ = GameAssetManager.instance.ForceUpdateAssetBundleAsync();
+    }
+
     /// <summary>A hand that has begun is played to its end first: it is about coins.</summary>
-    private IEnumerable<Wait> CheckAfterHand(Action? onGoOn)
+    private IEnumerable<Wait> AfterHand(Action action)
     {
         yield return Wait.Until(() => !HasHand);
         yield return ResultTime;
-        CheckAppVersion(onGoOn);
+        action();
     }
 
     private void CompareVersion(CustomParameter answer, Action? onGoOn)
@@ -170,7 +183,7 @@ public sealed partial class PhotonNetworkAPI
 
         if (HasHand)
         {
-            Loop.Current.Start(CheckAfterHand(onGoOn));
+            Loop.Current.Start(AfterHand(() => CheckAppVersion(onGoOn)));
             return;
         }
 

@@ -246,6 +246,7 @@ public sealed partial class PhotonNetworkAPI
 
         room.MasterClientRoom = room.ClientsRoom.GetValueOrDefault(host);
         (Room, LocalPlayer, IsLooker) = (room, local, told.GetBool(RoomKey.IsLooker, IsLooker));
+        StopMatching();
     }
 
     private static (string? Id, byte Seat, bool IsStartGame, bool IsReady) ReadSeat(object? value)

@@ -50,6 +50,7 @@ public class TableTroubleTests
         Api.ForgetRoom();
         PopupManager.Replace(PopupType.MainScreen, isAll: true);
         table.World.Pass(0.5);
+        GameManager.instance.dataCenter.IsMatching = true;
         var wish = RoomBase.Wish(ThirteenCardGameMode.BasicMode, isRank: road == JoinRoad.Ranked);
         switch (road)
         {
@@ -69,8 +70,22 @@ public class TableTroubleTests
 
         table.StepUntil(() => table.Screen.IsLive, 5);
         table.World.Pass(0.5);
-        Assert.Equal(id, Api.Room!.RoomId);
+        Assert.Equal((id, false), (Api.Room!.RoomId, GameManager.instance.dataCenter.IsMatching));
         table.PlayHand();
+    }
+
+    /// <summary>The question whether to fetch them, and what goes wrong with it, would cover the cards.</summary>
+    [AvaloniaFact]
+    public void New_files_wait_until_the_hand_is_over()
+    {
+        using var table = new PlayedTable(ThirteenCardGameMode.BasicMode);
+        PlayToTheMiddle(table);
+        Http.Local = static (_, _, _, _) => throw new HttpRequestException("There is no way.");
+        table.World.Server.Game.Post(() => table.World.Server.Game.Raise(EventCode.OnForceUpdateAssetBundle, []));
+        table.World.Pass(2);
+        Assert.True(table.Screen.IsLive && PopupManager.currentPopup == table.Screen);
+        table.PlayHand();
+        table.StepUntil(static () => PopupManager.currentPopup is MessageBoxPopup, 10);
     }
 
     /// <summary>The maintenance screen would cover the table while the server waits for the player's turns.</summary>
