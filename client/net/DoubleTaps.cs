@@ -1,3 +1,5 @@
+using Velmora.Runtime;
+
 namespace Velmora.Client;
 
 /// <summary>Remembers when each distinct request was first sent, by its content.</summary>
@@ -11,7 +13,8 @@ internal sealed class DoubleTaps
 
     private readonly Dictionary<string, long> sent = [];
 
-    private static long Now => Data.UTCTimeMilliseconds;
+    /// <summary>Real time: the server sets all other clocks now and then.</summary>
+    private static long Now => (long)(Loop.Current.RealTime * 1000);
 
     /// <summary>The same request was sent within so many milliseconds.</summary>
     public bool Has(string content, int window)
@@ -21,9 +24,7 @@ internal sealed class DoubleTaps
             return false;
         }
 
-        // A time in the future was noted before the clock was set back: it tells nothing.
-        long passed = Now - time;
-        if (passed >= 0 && passed <= window)
+        if (Now - time <= window)
         {
             return true;
         }

@@ -64,9 +64,12 @@ public class PipelineTests
         Assert.Equal(["an again empty", "an soon empty"], log);
         Assert.Equal(3, table.TakeAll().Count);
 
-        // A request that was noted before the clock was set says nothing about now.
+        // The server sets the game's clock, which changes nothing about that.
         GameManager.instance.dataCenter.UTCTimeMilliseconds = 0;
         table.Send(log, "an at zero", Invite("an"));
+        table.Pass(2);
+        Assert.Empty(table.TakeAll());
+        table.Send(log, "an after that", Invite("an"));
         table.Pass(0.2);
         Assert.Single(table.TakeAll());
     }
