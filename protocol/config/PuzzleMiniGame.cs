@@ -39,7 +39,7 @@ public sealed class PuzzleMiniGame
         var all = Keys.Build(document.Rows("Content"));
         foreach (var (place, puzzle) in all.Index())
         {
-            if (puzzle.Id != place || puzzle.PuzzleItems.Length != Columns * Rows
+            if (puzzle.Id != place || puzzle.Stars.Length == 0 || puzzle.PuzzleItems.Length != Columns * Rows
                 || puzzle.PuzzleItems.Where(static p => p is { X: >= 0 and < Columns, Y: >= 0 and < Rows }).DistinctBy(static p => (p.X, p.Y)).Count() != Columns * Rows
                 || puzzle.PuzzleItems.DistinctBy(static p => p.Id).Count() != Columns * Rows)
             {

@@ -134,7 +134,7 @@ public sealed class Configuration : Feature
         int version = ConfigJson.Parse(text).Int(VersionKey) ?? 0;
         if (version < shipped[type].Version)
         {
-            // It was written for an older game, whose table has been renewed since.
+            Server.Log($"{type}.json counts for nothing: it is version {version}, written for an older game whose table has been renewed since.");
             return shipped[type];
         }
 

@@ -89,6 +89,12 @@ public sealed partial class OperatorTests : IDisposable
                 Assert.True(fault is null or InvalidDataException, $"{type} {document}: {fault}");
             }
         }
+
+        // The server reckons with the strictest time of each puzzle.
+        string puzzles = ConfigManager.GetBuiltIn(Type.PuzzleSystemConfigVersion);
+        var timeless = JsonNode.Parse(puzzles)!;
+        timeless["Content"]![0]!["Stars"] = new JsonArray();
+        Assert.Throws<InvalidDataException>(() => ConfigForms.Lay(Type.PuzzleSystemConfigVersion, timeless.ToJsonString(), puzzles));
     }
 
     /// <summary>The game's own table names neither of both keys in these rows.</summary>
