@@ -132,6 +132,13 @@ public partial class PuzzleMinigamePopup : PopupBase
 
     private void PressStartGame()
     {
+        if (Data.IsMatching)
+        {
+            // The table would open in the middle of the play.
+            PopupManager.Tell("playnow_matchmaking_interrupt");
+            return;
+        }
+
         int showing = Showing;
         startGameBtn.IsBusy = true;
         Refusals.Send(

@@ -38,7 +38,8 @@ public sealed class ThirteenCardStartBtn : View
         }
 
         shown = -1;
-        Button.SubText = autoStart ? "" : Api.IsMasterClient ? null : LocalizationManager.GetText("table_waiting_master");
+        Button.SubText = "";
+        TellWhoStarts();
     }
 
     protected override void OnFrame()
@@ -78,9 +79,18 @@ public sealed class ThirteenCardStartBtn : View
         bool canStart = Api.IsMasterClient && !Api.IsLooker;
         Button.Content = LocalizationManager.GetText(canStart ? "inroom_start_btn" : "inroom_wait_btn");
         Button.Classes.Set("gold", canStart);
+        TellWhoStarts();
     }
 
     protected override void OnDisabled() => autoStart = false;
+
+    private void TellWhoStarts()
+    {
+        if (!autoStart)
+        {
+            Button.SubText = Api.IsMasterClient ? null : LocalizationManager.GetText("table_waiting_master");
+        }
+    }
 
     /// <summary>A property that makes no sense counts as true: such a room starts by itself.</summary>
     private static bool Is<T>(Room room, byte property, T wanted) =>
