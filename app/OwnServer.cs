@@ -124,7 +124,7 @@ internal sealed class OwnServer : IDisposable
     /// <summary>After a restart players find it where it was.</summary>
     private static async Task<(int Port, WebApplication Web)> Open(GameServer server, int? wanted)
     {
-        int[] ports = wanted is { } only ? [only] : [Preferences.Current.GetInt(LastPort, Ports.Usual), Ports.Usual, .. Enumerable.Range(0, 20).Select(static _ => Random.Shared.Next(20_000, 32_000))];
+        int[] ports = wanted is { } only ? [only] : [.. new[] { Preferences.Current.GetInt(LastPort, Ports.Usual), Ports.Usual }.Distinct(), .. Enumerable.Range(0, 20).Select(static _ => Random.Shared.Next(20_000, 32_000))];
         for (int i = 0; ; i++)
         {
             try
