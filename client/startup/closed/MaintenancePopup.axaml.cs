@@ -70,8 +70,8 @@ public partial class MaintenancePopup : PopupBase
         }
         else if (Data.TsClose > 0)
         {
-            Log.Info("The maintenance is over: the game ends, to start anew.");
-            OnQuit();
+            Log.Info("The maintenance is over: the game starts anew.");
+            Game.Restart();
         }
     }
 }
