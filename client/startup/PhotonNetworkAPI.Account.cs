@@ -177,6 +177,7 @@ public sealed partial class PhotonNetworkAPI
         if (!isOptional && !(result == 1 && answer.ContainsKey(VersionKey.Link)))
         {
             // Also after an answer that makes no sense: nobody is kept out by it.
+            UpdateNewVersionController.Withdraw();
             onGoOn?.Invoke();
             return;
         }

@@ -71,6 +71,7 @@ internal sealed class Versions(GameServer server) : Feature(server)
         if (words is ["current"])
         {
             newest = null;
+            Server.Raise(EventCode.OnForceUpdateVersion, []);
             return "The game is current.";
         }
 

@@ -83,6 +83,21 @@ public class UpdateTests
         Directory.Delete(folder, recursive: true);
     }
 
+    [AvaloniaFact]
+    public void A_version_that_is_taken_back_keeps_nobody_out()
+    {
+        using var world = new World();
+        world.LogIn();
+        var below = PopupManager.currentPopup;
+        foreach (var (line, isOut) in new[] { ("version 990000 9.9 forced page/community-en.html", true), ("version current", false) })
+        {
+            world.Server.Do(() => new ServerConsole(world.Server.Game).Run(line));
+            world.StepUntil(() => PopupManager.currentPopup is UpdateNewVersionController == isOut, 5);
+        }
+
+        Assert.Same(below, PopupManager.currentPopup);
+    }
+
     /// <summary>Each is newer than the one before, also than the very first game, which was 1.</summary>
     [Fact]
     public void A_newer_version_has_a_higher_number()

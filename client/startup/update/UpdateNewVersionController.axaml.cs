@@ -25,6 +25,20 @@ public partial class UpdateNewVersionController : PopupBase
     /// <summary>The back key skips what may be skipped.</summary>
     public override bool CanClose => canSkip;
 
+    /// <summary>The newer game was taken back: whoever stands before it goes on, at once or when nothing lies over it any more.</summary>
+    public static void Withdraw()
+    {
+        if (PopupManager.GetPopup(PopupType.Update) is UpdateNewVersionController { IsVisible: true } screen)
+        {
+            screen.canSkip = true;
+            screen.Offer();
+            if (PopupManager.currentPopup == screen)
+            {
+                screen.PressCancel();
+            }
+        }
+    }
+
     /// <param name="data">Link, newest version, own version, what is new, whether it may be skipped, what follows then, and whether the link is a package.</param>
     public override void OnCustomShow(object?[] data)
     {
