@@ -83,7 +83,7 @@ internal sealed record Options(ServerAddress? Server, ServerAddress? Preview, st
             string name = parts[0].TrimStart('-');
             if (!arg.StartsWith("--", StringComparison.Ordinal) || !Names.Contains(name))
             {
-                throw new FormatException($"Unknown option: {arg}");
+                throw new FormatException($"Unknown option: {arg}. --help lists them all.");
             }
 
             told[name] = parts.Length == 2 ? parts[1] : throw new FormatException($"Write it as {arg}=VALUE");

@@ -52,8 +52,8 @@ public class ProgramTests
     public void What_it_cannot_read_is_told(string line) => Assert.StartsWith($"{line.Split('=')[0]}: ", Assert.Throws<FormatException>(() => Read(line, [])).Message, StringComparison.Ordinal);
 
     [Theory]
-    [InlineData("--colour=red", "Unknown option: --colour=red")]
-    [InlineData("server=host:1", "Unknown option: server=host:1")]
+    [InlineData("--colour=red", "Unknown option: --colour=red. --help lists them all.")]
+    [InlineData("server=host:1", "Unknown option: server=host:1. --help lists them all.")]
     [InlineData("--port 4540", "Write it as --port=VALUE")]
     [InlineData("--data", "Write it as --data=VALUE")]
     public void What_is_no_option_is_told(string line, string message) => Assert.Equal(message, Assert.Throws<FormatException>(() => Read(line, [])).Message);
