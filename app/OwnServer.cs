@@ -43,7 +43,7 @@ internal sealed class OwnServer : IDisposable
         }
 
         isAsked = true;
-        return new ServerAddress(new DnsEndPoint("127.0.0.1", (await open.ConfigureAwait(false)).Port));
+        return new ServerAddress(new DnsEndPoint("127.0.0.1", (await open.ConfigureAwait(false)).Port)) { IsOwn = true };
     }
 
     public void Dispose()

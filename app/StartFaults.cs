@@ -65,6 +65,7 @@ internal static class StartFaults
                 throw WantBackup(path, FindDamaged(path)!);
             }
 
+            StoredIdentity.Visit(ServerAddress.Own);
             StoredIdentity.SetAside();
             throw new StartFault("start_damaged", $"{path} is damaged: it is set aside and a new one is started.");
         }

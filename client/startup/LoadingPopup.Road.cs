@@ -69,7 +69,9 @@ public partial class LoadingPopup
     {
         if (Game.FindServer is { } find)
         {
-            Server.SetServer(await find(), Game.Preview);
+            var server = await find();
+            Server.SetServer(server, Game.Preview);
+            StoredIdentity.Visit(server.Name);
         }
     }
 

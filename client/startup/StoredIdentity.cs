@@ -6,7 +6,8 @@ namespace Velmora.Client;
 /// What opens the player's account on this device: the signing key, and what earlier versions left instead of it. Secrets lie in the
 /// protected store; one that an earlier version left in the plain store moves there when it is first read.
 /// The preview stage knows other accounts and has a key of its own. As long as one stage never had any it takes what opens the other, and
-/// leaves it alone. While staff look at the game as another player nothing of it changes.
+/// leaves it alone. Each server has accounts of its own, too: see <see cref="Visit"/>. While staff look at the game as another player
+/// nothing of it changes.
 /// </summary>
 public static class StoredIdentity
 {
@@ -16,6 +17,7 @@ public static class StoredIdentity
     private const string UsernameKey = "Username";
     private const string PasswordKey = "Password";
     private const string TokenKey = "LastFBAccessToken";
+    private const string ServerKey = "_id.server";
     private static readonly string[] Legacy = [UserIdKey, UsernameKey, PasswordKey, TokenKey];
 
     public static string UserId => HasPreview ? "" : Preferences.Current.GetText(UserIdKey);
@@ -35,6 +37,35 @@ public static class StoredIdentity
     private static bool HasPreview => IsPreview && Preferences.Protected.Has(PreviewKey);
 
     private static bool HasLive => Legacy.Append(SigningKeyKey).Any(static key => Preferences.Current.Has(key) || Preferences.Protected.Has(key));
+
+    /// <summary>The game plays on this server from now on. What opens the account on the last one is no business of this one: it waits until the player is back there.</summary>
+    public static void Visit(string server)
+    {
+        string last = Preferences.Protected.GetText(ServerKey, server);
+        Preferences.Protected.Set(ServerKey, server);
+        if (last == server)
+        {
+            return;
+        }
+
+        foreach (var store in (Preferences[])[Preferences.Current, Preferences.Protected])
+        {
+            foreach (string key in Legacy.Append(SigningKeyKey).Append(PreviewKey))
+            {
+                Move(store, key, $"{key}@{last}");
+                Move(store, $"{key}@{server}", key);
+            }
+        }
+
+        static void Move(Preferences store, string from, string to)
+        {
+            if (store.Has(from))
+            {
+                store.Set(to, store.GetText(from));
+                store.Delete(from);
+            }
+        }
+    }
 
     /// <summary>The key that came with a login.</summary>
     public static void Keep(string signingKey)

@@ -249,6 +249,22 @@ public sealed class AdminTests : IDisposable
         }
     }
 
+    /// <summary>Who plays on a friend's server for an evening is himself again at home, and the friend's server learns no key.</summary>
+    [AvaloniaFact]
+    public void Each_server_has_its_own_key()
+    {
+        StoredIdentity.Keep("home");
+        foreach (var (server, kept) in ((string, string)[])[(ServerAddress.Own, "home"), ("friend:4540", ""), (ServerAddress.Own, "home"), ("friend:4540", "away"), (ServerAddress.Own, "home")])
+        {
+            StoredIdentity.Visit(server);
+            Assert.Equal((server, kept), (server, StoredIdentity.SigningKey));
+            if (kept.Length == 0)
+            {
+                StoredIdentity.Keep("away");
+            }
+        }
+    }
+
     public void Dispose() => server.Dispose();
 
     private static string Text(AdminToolCommand command, Map values) => Text(new() { [AdminKey.Command] = (byte)command, [AdminKey.Parameters] = values });

@@ -80,4 +80,12 @@ public sealed record ServerAddress(DnsEndPoint Game, Uri Web)
         : this(game, (ServerConfig.IsThisMachine(game.Host) ? new UriBuilder("http", game.Host, Ports.Web(game.Port)) : new UriBuilder("https", game.Host, Ports.SecureWeb(game.Port))).Uri)
     {
     }
+
+    /// <summary>The name of the server that the game has started for itself: it is the same one at whatever port.</summary>
+    public const string Own = "own";
+
+    public bool IsOwn { get; init; }
+
+    /// <summary>How accounts are told apart that are kept for several servers.</summary>
+    public string Name => IsOwn ? Own : $"{Game.Host}:{Game.Port}".ToLowerInvariant();
 }
