@@ -4,6 +4,7 @@ using Avalonia.Headless;
 using Avalonia.Headless.XUnit;
 using Velmora.Client;
 using Velmora.Protocol;
+using Velmora.Runtime;
 using Velmora.Server;
 using Xunit;
 using Key = Velmora.Protocol.PlayerParameterCode;
@@ -109,6 +110,20 @@ public sealed partial class OperatorTests : IDisposable
             world.Pass(62);
             Assert.Equal((document != null, document != null), (first.IsRepairing, ninth.Owned));
         }
+    }
+
+    [AvaloniaFact]
+    public void New_prices_do_not_wait_for_texts_that_are_slow_to_come()
+    {
+        world.LogIn();
+        var web = Http.Local!;
+        Http.Local = (method, address, body, options) => address.AbsolutePath.Contains("localization", StringComparison.Ordinal)
+            ? new TaskCompletionSource<HttpReply>().Task
+            : web(method, address, body, options);
+        world.Server.Publish(Type.LocalizationConfigVersion, """{"Version": 1000}""");
+        world.Server.Publish(Type.ShopOtherConfigVersion, """{"GemToChangeDisplayName": 9}""");
+        world.Pass(62);
+        Assert.Equal(9, Config.gemToChangeDisplayName);
     }
 
     [AvaloniaFact]

@@ -17,6 +17,8 @@ public sealed partial class ConfigGame
     /// <summary>The server adds these without being asked.</summary>
     private static readonly ConfigGameType[] Unasked = [ConfigGameType.PuzzleSystemConfigVersion, ConfigGameType.PuzzleSeasonFinalRewardConfigVersion];
 
+    private const double TextSeconds = 1;
+
     private static IEnumerable<ConfigTable> Documents => ConfigManager.instance.Tables.Where(static t => !Files.Contains(t.Type));
 
     /// <summary>At the start of the game, and when a repair of the server has ended.</summary>
@@ -79,12 +81,13 @@ public sealed partial class ConfigGame
 
     private IEnumerable<Wait> TakeReply(CustomParameter reply, Action? onCallback)
     {
-        // Names and descriptions first: a table may speak of texts that are new.
+        // Names and descriptions first: a table may speak of texts that are new. But the server goes by the new prices already.
         bool isLocalized = false;
         SetLocalizationConfig(Read(reply, ConfigGameType.LocalizationConfigVersion), () => isLocalized = true);
         if (!isLocalized)
         {
-            yield return Wait.Until(() => isLocalized);
+            double end = Loop.Current.RealTime + TextSeconds;
+            yield return Wait.Until(() => isLocalized || Loop.Current.RealTime > end);
         }
 
         foreach (var table in Documents)
