@@ -102,8 +102,23 @@ public sealed class WebFiles(string? folder, Action<string> log)
     }
 
     private IEnumerable<(string Path, string File)> Offered() => Directory.Exists(folder)
-        ? Directory.EnumerateFiles(folder, "*", SearchOption.AllDirectories).Order(StringComparer.Ordinal).Select(f => (Path.GetRelativePath(folder, f).Replace('\\', '/'), f))
+        ? In(folder).Order(StringComparer.Ordinal).Select(f => (AddressOf(f), f))
         : [];
+
+    private string AddressOf(string file) => Path.GetRelativePath(folder!, file).Replace('\\', '/');
+
+    private IEnumerable<string> In(string place)
+    {
+        try
+        {
+            return Directory.GetFileSystemEntries(place).SelectMany(entry => Directory.Exists(entry) ? In(entry) : [entry]);
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            PassOver(AddressOf(place), e.Message);
+            return [];
+        }
+    }
 
     private string Hash(string file)
     {
