@@ -47,7 +47,7 @@ public sealed class Configuration : Feature
     public override void OnMinute()
     {
         var files = Files(Server.Settings.ConfigFolder);
-        string now = string.Join('\n', files.Select(static f => $"{f.Name} {f.Length} {f.LastWriteTimeUtc.Ticks}"));
+        string now = string.Join('\n', files.Select(static f => $"{f.Name} {LengthOf(f)} {f.LastWriteTimeUtc.Ticks}"));
         if (now == seen)
         {
             return;
@@ -107,6 +107,20 @@ public sealed class Configuration : Feature
 
     private static FileInfo[] Files(string? folder) =>
         Directory.Exists(folder) ? [.. new DirectoryInfo(folder).EnumerateFiles("*.json").OrderBy(static f => f.Name, StringComparer.Ordinal)] : [];
+
+    /// <summary>Null for one that can't be read now: when its rights are put right, nothing else about it changes.</summary>
+    private static long? LengthOf(FileInfo file)
+    {
+        try
+        {
+            using var stream = file.OpenRead();
+            return stream.Length;
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            return null;
+        }
+    }
 
     /// <summary>A document with a fault changes nothing, neither here nor for the players.</summary>
     private Document Read(ConfigGameType type, FileInfo file)
