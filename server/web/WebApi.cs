@@ -116,7 +116,7 @@ public sealed class WebApi
 
         return route.Access switch
         {
-            WebAccess.Staff => account is { Role: < Protocol.UserRole.User },
+            WebAccess.Staff => account is { Role: < Protocol.UserRole.User, Session.Viewer: null },
             WebAccess.Player => account != null && arguments.Length > 0 && arguments[0] == account.Id,
             _ => arguments.Length == 0 || arguments[0] == account?.Id,
         };
