@@ -82,10 +82,10 @@ internal sealed class Ladder(GameServer server) : Feature(server)
 
     private static void Pay(Account account, string reason, int coins, int gems, int pigSkins, int keys)
     {
-        account.Add(CurrencyType.Coin, coins, reason);
-        account.Add(CurrencyType.Gem, gems, reason);
-        account.Add(CurrencyType.PigSkin, pigSkins, reason);
-        account.Add(CurrencyType.Key, keys, reason);
+        account.Add(CurrencyType.Coin, Math.Max(0, coins), reason);
+        account.Add(CurrencyType.Gem, Math.Max(0, gems), reason);
+        account.Add(CurrencyType.PigSkin, Math.Max(0, pigSkins), reason);
+        account.Add(CurrencyType.Key, Math.Max(0, keys), reason);
     }
 
     /// <summary>Each rank pays once in a season: falling and rising again earns nothing.</summary>

@@ -74,6 +74,24 @@ public sealed partial class OperatorTests : IDisposable
         }
     }
 
+    /// <summary>A reward of -1 is none: nobody loses a coin by rising in rank, or by coming daily.</summary>
+    [AvaloniaFact]
+    public void No_reward_takes_anything()
+    {
+        var server = world.Server;
+        server.Publish(Type.RankItemConfigVersion, """{"Content": [{}, {}, {}, {}, {}, {"CoinReward": -1, "GemReward": -1, "PigSkinReward": -1, "KeyReward": -1}]}""");
+        server.Publish(Type.MainHunterGuildConfigVersion2, """{"Content": [{}, {}, {}, {}, {"ChildHunterGuildItems": [{}, {}, {"DailyGoldRefresh": -1}]}]}""");
+        server.Pass(62);
+        var caller = server.Call();
+        var account = server.Game.Accounts.Find(caller.Login().GetString(Key.UserId)!)!;
+        server.Do(() => Prepare(account));
+        CurrencyType[] all = [CurrencyType.Coin, CurrencyType.Gem, CurrencyType.PigSkin, CurrencyType.Key];
+        long[] before = [.. all.Select(c => account[c])];
+        Assert.Equal((short)0, caller.Ask(OperationCode.SetMMR, new() { [Key.OldMMR] = Gold.BaseMMR }).Parameters[Key.Result]);
+        Assert.Equal((short)0, caller.Ask(OperationCode.ReceiveDailyCoinBonus).Parameters[Key.Result]);
+        Assert.Equal(before, all.Select(c => account[c]));
+    }
+
     /// <summary>Whatever the operator mistypes, in whatever table: it is taken in or refused, and nothing else happens.</summary>
     [AvaloniaFact]
     public void Every_table_can_be_mistyped()

@@ -69,7 +69,7 @@ internal sealed class Guild(GameServer server) : Feature(server)
 
         account.Edit(PlayerRecords.Reward).TsDailyCoinBonus = Server.Clock.Tomorrow;
         account.Tell(Key.TsDailyCoinBonus);
-        Server.Get<Gifts>().Add(account, CurrencyType.Coin, Server.Get<Privileges>().HunterRankOf(account).DailyGoldRefresh, "GuildDay");
+        Server.Get<Gifts>().Add(account, CurrencyType.Coin, Math.Max(0, Server.Get<Privileges>().HunterRankOf(account).DailyGoldRefresh), "GuildDay");
         request.Answer(0, account.Changes.ToFly());
     }
 
