@@ -127,7 +127,7 @@ public sealed class Configuration : Feature
     {
         try
         {
-            return Lay(type, File.ReadAllText(file.FullName));
+            return Lay(type, WebFiles.ReadText(file.FullName));
         }
         catch (Exception e) when (e is InvalidDataException or IOException or UnauthorizedAccessException)
         {

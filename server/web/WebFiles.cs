@@ -1,6 +1,8 @@
 using System.Security.Cryptography;
 using System.Text;
 using System.Text.Json;
+using System.Xml;
+using System.Xml.Linq;
 using Velmora.Protocol;
 
 namespace Velmora.Server;
@@ -53,11 +55,44 @@ public sealed class WebFiles(string? folder, Action<string> log)
         string? offered = Offered().FirstOrDefault(f => f.Path == asked).File;
         if (Texts.TryGetValue(path, out string? own))
         {
-            string text = File.ReadAllText(offered ?? Path.Combine(AppContext.BaseDirectory, "content", own));
+            string text = (offered == null ? null : ReadSound(path, offered)) ?? File.ReadAllText(Path.Combine(AppContext.BaseDirectory, "content", own));
             return [.. Encoding.Unicode.GetPreamble(), .. Encoding.Unicode.GetBytes(text)];
         }
 
         return offered == null ? null : File.ReadAllBytes(offered);
+    }
+
+    /// <summary>What an operator has written, in UTF-8 or as the file's first bytes say. Letters of another encoding would reach all players as nonsense.</summary>
+    internal static string ReadText(string file)
+    {
+        try
+        {
+            return File.ReadAllText(file, new UTF8Encoding(false, throwOnInvalidBytes: true));
+        }
+        catch (DecoderFallbackException e)
+        {
+            throw new InvalidDataException("It is not written in UTF-8.", e);
+        }
+    }
+
+    /// <summary>None if it isn't whole: players then keep the game's own texts.</summary>
+    private string? ReadSound(string path, string file)
+    {
+        try
+        {
+            string text = ReadText(file);
+            if (path.EndsWith(".xml", StringComparison.Ordinal))
+            {
+                _ = XDocument.Parse(text);
+            }
+
+            return text;
+        }
+        catch (Exception e) when (e is XmlException or InvalidDataException or IOException or UnauthorizedAccessException)
+        {
+            PassOver(path, e.Message);
+            return null;
+        }
     }
 
     /// <summary>The list by which clients know what is new: its version changes with any file in it.</summary>
@@ -92,7 +127,7 @@ public sealed class WebFiles(string? folder, Action<string> log)
     {
         lock (hashes)
         {
-            if (!passedOver.Add(path))
+            if (!passedOver.Add($"{path} {why}"))
             {
                 return;
             }

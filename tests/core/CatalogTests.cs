@@ -25,7 +25,8 @@ public class CatalogTests
         Put("content/note/ồ b.txt", "second");
         Put("content/package/tet/flower.txt", "third");
 
-        Put("localization/English.xml", "Thắng rồi");
+        Put("localization/English.xml", "<texts>Thắng rồi</texts>");
+        Put("localization/Vietnamese.xml", "<texts>Thắng");
 
         // Nobody would take it, and it must not keep players from the rest.
         Put("content/film.webm", "");
@@ -56,7 +57,14 @@ public class CatalogTests
         }
 
         // Operators write as they are used to, games read UTF-16.
-        Assert.Equal("\uFEFFThắng rồi", Encoding.Unicode.GetString(Run(() => Http.GetAsync($"{GameManager.instance.serverConfig.webAddress}/files/localization/English.xml")).Body));
+        string Fetch(string language) => Encoding.Unicode.GetString(Run(() => Http.GetAsync($"{GameManager.instance.serverConfig.webAddress}/files/localization/{language}.xml")).Body);
+        Assert.Equal("\uFEFF<texts>Thắng rồi</texts>", Fetch("English"));
+
+        // One that isn't whole, or in another encoding, leaves players the game's own.
+        Assert.Contains("account_back_btn", Fetch("Vietnamese"), StringComparison.Ordinal);
+        File.WriteAllBytes(Path.Combine(folder, "localization/English.xml"), Encoding.Latin1.GetBytes("<texts>Là vậy</texts>"));
+        Assert.Contains("account_back_btn", Fetch("English"), StringComparison.Ordinal);
+        Assert.Equal(2, lines.RemoveAll(static l => l.Contains("localization", StringComparison.Ordinal)));
         Run(assets.InitAddressableAsync);
         Assert.Equal(new AssetBundleCheckingResponse(0, true, false), Run(assets.CheckUpdateAssetBundleAsync));
         Assert.Equal(16, assets.downloadSizeTotal);
