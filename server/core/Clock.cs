@@ -21,8 +21,8 @@ public sealed class Clock(TimeProvider time)
     /// <summary>True UTC.</summary>
     public long Utc => time.GetUtcNow().ToUnixTimeMilliseconds();
 
-    /// <summary>Before the year 10000. What lies later was mistyped, and no client could count down to it.</summary>
-    public static bool IsDate(long time) => time < 253_402_300_800_000;
+    /// <summary>From 1970 on and before the year 10000. What lies elsewhere was mistyped: no client could count down to it, nor the server up from it.</summary>
+    public static bool IsDate(long time) => time is > 0 and < 253_402_300_800_000;
 
     /// <summary>
     /// A time for which a player waits. When it lies further ahead than such a wait can be, the machine's clock was wrong when it was

@@ -33,7 +33,7 @@ internal static class EventStaff
             NameKey = Name(ScheduleValue.EventName, season.NameKey),
             ItemNameKey = Name(ScheduleValue.ItemName, season.ItemNameKey),
         };
-        if (!Clock.IsDate(times.Final) || !timetable.Change(setter.Event, wanted))
+        if (!Clock.IsDate(times.Watch) || !Clock.IsDate(times.Final) || !timetable.Change(setter.Event, wanted))
         {
             throw Staff.Invalid();
         }

@@ -44,6 +44,7 @@ public sealed class ScheduleTests : IDisposable
                 // In minutes from the registration on.
                 int start = (int)((times.Start - times.Watch) / 60_000);
                 Assert.Equal(Invalid, Ask(setter.Command, (AdminKey.Values, new object?[] { times.Watch, start, start, start + 500, start + 400 })));
+                Assert.Equal(Invalid, Ask(setter.Command, (AdminKey.Values, new object?[] { -1L, start, start, start + 500, start + 600 })));
                 Assert.Equal(Ok, Ask(setter.Command, (AdminKey.Values, new object?[] { long.MaxValue, EventSetter.NoMinute, EventSetter.NoMinute, start + 500, start + 600 })));
                 Assert.Equal(
                     (season.Number, times with { Stop = times.Start + (500 * 60_000), Final = times.Start + (600 * 60_000) }),
