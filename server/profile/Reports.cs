@@ -30,6 +30,9 @@ internal sealed class Reports(GameServer server) : Feature(server)
 
     private const int MaxId = 50;
     private const int MostADay = 5;
+    private const int MostOfAddress = 20;
+
+    private readonly Quota ofAddress = new(server.Time, MostOfAddress, TimeSpan.FromHours(1));
 
     public override IReadOnlyList<Operation> Operations => [new(OperationCode.ReportUser, Report)];
 
@@ -46,7 +49,7 @@ internal sealed class Reports(GameServer server) : Feature(server)
         Server.Store.Write("UPDATE report SET made_by='' WHERE made_by=?1", account.Id);
     }
 
-    /// <summary>Five a day, and each player once: as the client counts them too.</summary>
+    /// <summary>Five a day, and each player once: as the client counts them too. New accounts bring more only for a while.</summary>
     private void Report(Request request)
     {
         var type = (ReportType)request.Get<byte>(ReportKey.Type);
@@ -63,6 +66,12 @@ internal sealed class Reports(GameServer server) : Feature(server)
         if (told.Count >= MostADay || told.Contains(reported.Id))
         {
             request.Answer((short)(told.Contains(reported.Id) ? PlayerInfomationErrorCode.TimeInvalid : PlayerInfomationErrorCode.NoneLeftToday));
+            return;
+        }
+
+        if (!ofAddress.TryUse(Quota.PlaceOf(request.Session.Address)))
+        {
+            request.Answer((short)PlayerInfomationErrorCode.NoneLeftToday);
             return;
         }
 

@@ -90,7 +90,17 @@ public sealed class LimitTests : IDisposable
             Assert.Equal((short)ShopErrorCode.ReceiptInvalid, an.Ask(OperationCode.InAppPurchase, (ShopKey.Id, 0), (ShopKey.Receipt, $"made.up{i}")).GetShort(Key.Result));
         }
 
-        Assert.Equal((10, 60), (Count("feedback WHERE message='Mua xu đi'"), Count("receipt")));
+        // New accounts are easily made.
+        for (int i = 0; i < 5; i++)
+        {
+            var guest = server.Enter(address: "203.0.113.7");
+            foreach (var reported in server.Tables.Computers.All.Take(5))
+            {
+                guest.Ask(OperationCode.ReportUser, (ReportKey.UserId, reported.Id), (ReportKey.Type, (byte)0), (ReportKey.Reason, ""), (ReportKey.Note, "Mua xu đi"));
+            }
+        }
+
+        Assert.Equal((10, 60, 20), (Count("feedback WHERE message='Mua xu đi'"), Count("receipt"), Count("report WHERE note='Mua xu đi'")));
         Assert.DoesNotContain("TooMany", Call($"SendFeedback/{binh.Account.Id}", binh.Login.GetString(Key.WebCredential), """{"FeedbackType": "1", "Message": "Game hay quá!"}"""));
         server.Step = 60;
         server.Pass(3600);
