@@ -86,6 +86,15 @@ public sealed class RightsTests : IDisposable
         Assert.Equal(ErrorCode.Ok, staff.Caller.Ask(OperationCode.ChangePlayerInfomationSetting, new() { [Key.Fullname] = "Lan" }).ReturnCode);
     }
 
+    [Fact]
+    public void Staff_act_in_their_own_name_only()
+    {
+        var staff = server.Enter();
+        Array.ForEach([staff, other], s => server.Type($"role {s.Account.Id} Administrator"));
+        var login = staff.Ask(OperationCode.Login, (Key.LoginType, (byte)LoginForm.UserId), (Key.UserId, other.Account.Id));
+        Assert.DoesNotContain(Open(new(server, staff.Caller, login)), static road => road is "console" or "payments" or "notice");
+    }
+
     /// <summary>What the store has of the player, but for the time of the visit.</summary>
     private string Kept() => string.Join('\n', server.Store.Read(
         "SELECT kind || json FROM document WHERE account=?1 UNION ALL SELECT coin || display_name || ts_last_seen FROM account WHERE id=?1 ORDER BY 1", static r => r.GetString(0), other.Account.Id));
