@@ -50,6 +50,7 @@ internal sealed class Timetable : Feature
         """);
 
     private const string Columns = "number, watch, start, last_entry, stop, final, phase, is_repairing, planned, name_key, item_name_key";
+    private const long Hour = 60 * 60 * 1000;
     private static readonly TimeSpan Minute = TimeSpan.FromMinutes(1);
 
     /// <summary>Held here, or it would be collected before its time.</summary>
@@ -228,15 +229,19 @@ internal sealed class Timetable : Feature
         return true;
     }
 
-    /// <summary>A clock that was days ahead for a while has ended seasons too soon. They stay ended, but the one at hand begins by the right time.</summary>
+    /// <summary>
+    /// A clock that was days ahead for a while has ended seasons too soon, or has begun the one at hand on a day that is still to come. What is over stays
+    /// over, but the one at hand goes by the right time.
+    /// </summary>
     private Season Corrected(EventPlan plan, Season season, long now)
     {
-        if (Find(plan.Event, season.Number - 1) is not { } last || last.Times.Final < now + Clock.Day)
+        bool hasBegunAhead = season.Phase > EventPhase.Coming && season.Times.Watch > now + Hour;
+        if (Find(plan.Event, season.Number - 1) is not { } last || (last.Times.Final < now + Clock.Day && !hasBegunAhead))
         {
             return season;
         }
 
-        Save(plan.Event, last with { Times = last.Times with { Final = now } });
+        Save(plan.Event, last with { Times = last.Times with { Final = Math.Min(last.Times.Final, now) } });
         return After(plan, null, now) with { Number = season.Number, NameKey = season.NameKey, ItemNameKey = season.ItemNameKey };
     }
 

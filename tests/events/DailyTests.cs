@@ -107,6 +107,17 @@ public sealed class DailyTests : PlayerTests
     }
 
     [Fact]
+    public void A_clock_that_is_behind_for_a_moment_ends_no_run_of_check_ins()
+    {
+        Server.Do(() => Account.Edit(AttendanceRecord.Document).Boards[Board] = new() { Count = 12, TsLast = Server.Game.Clock.Now - Clock.Day });
+        Time.Set(TimeSpan.FromDays(-3));
+        Ask(OperationCode.AttendanceRequestInfo);
+        Time.Set(TimeSpan.FromDays(3));
+        var answer = Ask(OperationCode.AttendanceCheckIn, (0, Account.Id), (1, Board), (2, false));
+        Assert.Equal(13, JsonDocument.Parse(answer.GetString(Key.Attandance)!).RootElement.GetProperty("AttendanceList")[0].GetProperty("checkInCount").GetInt32());
+    }
+
+    [Fact]
     public void A_higher_rank_asks_for_more_quests_only_from_the_next_day_on()
     {
         Server.Do(() =>

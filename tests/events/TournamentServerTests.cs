@@ -177,6 +177,22 @@ public sealed class TournamentServerTests : IDisposable
         long Paid() => server.Store.First("SELECT coalesce(sum(amount), 0) FROM log WHERE what='Coin' AND amount>0 AND reason=?1", static r => r.GetInt64(0), $"Tournament {number}");
     }
 
+    /// <summary>The clock was ahead for a moment. The tournament at hand doesn't last until that day, with everybody's fees in it.</summary>
+    [Theory]
+    [InlineData(0.5)]
+    [InlineData(40)]
+    public void Tournaments_follow_one_another_also_after_the_clock_was_wrong(double days)
+    {
+        server.SetClock(TimeSpan.FromDays(days));
+        server.Pass(70);
+        server.SetClock(TimeSpan.FromDays(-days));
+        server.Pass(70);
+        int number = Season.Number;
+        Assert.InRange(Season.Times.Final, server.Now, server.Now + (28 * 60_000));
+        server.PassUntil(() => Season.Number > number, 1700);
+        Assert.Equal(0, Register());
+    }
+
     /// <summary>The store is locked for a while. Afterwards computer players sign up and talk again, and a closed server opens.</summary>
     [Fact]
     public void What_goes_on_by_itself_goes_on_after_an_error()
