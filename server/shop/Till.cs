@@ -10,7 +10,7 @@ public sealed class Till(GameServer server) : Feature(server)
 
     /// <summary>
     /// Takes a price as the tables name it; in pig skins, hunters pay less. A price of 0 or less means that the thing isn't sold
-    /// for that currency. Who can't buy is told so, and the operation ends here: nothing of it is kept, whatever it gave before.
+    /// for that currency, and coins that are being played for buy nothing: they may be the winner's. Who can't buy is told so, and the operation ends here: nothing of it is kept, whatever it gave before.
     /// </summary>
     /// <param name="reason">For the log: what was bought, as "CoinPack 3".</param>
     /// <param name="codes">How the operation tells why nothing was sold, if not as <see cref="SaleCodes.Shop"/>.</param>
@@ -18,7 +18,7 @@ public sealed class Till(GameServer server) : Feature(server)
     {
         codes ??= SaleCodes.Shop;
         int cost = currency == CurrencyType.PigSkin ? Server.Get<Privileges>().HunterRankOf(account).Discounted(price) : price;
-        if (cost <= 0)
+        if (cost <= 0 || (currency == CurrencyType.Coin && Server.Get<Tables>().HandOf(account) is { Kind.IsTournament: false }))
         {
             throw new RefusedException(codes(null));
         }

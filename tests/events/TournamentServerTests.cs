@@ -224,6 +224,10 @@ public sealed class TournamentServerTests : IDisposable
         long coins = Coins;
         Assert.Equal(((short)TournamentErrorCode.UserIsPlaying, coins), (Register(), Coins));
 
+        // Nor in a pig.
+        guest.Caller.Ask(OperationCode.PigFarmCall, new() { [1] = "Buy", [2] = new Dictionary<string, object?> { ["pigstyIndex"] = 0 } });
+        Assert.Equal(coins, Coins);
+
         // Computer players neither, also when nobody else is left to sign up.
         var room = server.Tables.RoomOf(guest.Account)!;
         Account[] company = [.. room.Players.Where(static p => p.IsComputer).Select(static p => p.Account)];
