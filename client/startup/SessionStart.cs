@@ -196,6 +196,7 @@ internal sealed class SessionStart(CustomParameter reply, bool isLogInAs)
         Api.GetPlayerBlock();
         ChatManager.GetWorldChatHistory();
         GameManager.instance.iapManager.OnLogin();
+        GameManager.instance.adsManager.OnLogin();
     }
 
     /// <summary>A frame that is no longer the player's own is not worn any more. Staff may wear any.</summary>

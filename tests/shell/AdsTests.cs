@@ -101,6 +101,21 @@ public class AdsTests
         Assert.Equal((account[CurrencyType.Coin], (int)account[CurrencyType.Gem], 1), (Me.UserCurrency.Coin, Me.UserCurrency.Gem, Me.UserDailyQuest.RewardVideoD0.Count));
     }
 
+    /// <summary>While it runs the game stands still, and doesn't notice.</summary>
+    [AvaloniaFact]
+    public void A_film_is_paid_also_when_the_link_was_lost_in_it()
+    {
+        using var world = World(VideoSupply.Plenty);
+        StoredIdentity.Clear();
+        world.LogIn();
+        long coins = Me.UserCurrency.Coin;
+        Ads.Watch("Test", static () => PhotonNetworkAPI.instance.ReceiveRewardVideoCoinBonus());
+        world.Pass(3);
+        world.Link!.Dispose();
+        world.Pass(30);
+        Assert.True(world.Server.Game.Accounts.Find(Me.UserId)![CurrencyType.Coin] > coins);
+    }
+
     [AvaloniaTheory]
     [InlineData(true)]
     [InlineData(false)]

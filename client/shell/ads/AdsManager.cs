@@ -34,6 +34,9 @@ public sealed class AdsManager(IVideoSource source)
     private IRewardVideo? rewardedAd;
     private int retryTime;
 
+    /// <summary>Asks for a reward, as soon as this player is back: the link was lost while the film ran.</summary>
+    private (Action Ask, string Player)? owed;
+
     /// <summary>A video is on its way.</summary>
     private bool isReloading;
 
@@ -50,6 +53,17 @@ public sealed class AdsManager(IVideoSource source)
         retryTime = Config.maxRetryTimeAdsFailed;
         ReloadAdReward(ReloadDelay);
         isInitialized = true;
+    }
+
+    /// <summary>Somebody has logged in.</summary>
+    public void OnLogin()
+    {
+        var (ask, player) = owed ?? default;
+        owed = null;
+        if (player == Me.UserId)
+        {
+            ask();
+        }
     }
 
     /// <summary>Lets the player watch a video for a reward. If there is no video, or it earns nothing, the player is told why.</summary>
@@ -84,7 +98,15 @@ public sealed class AdsManager(IVideoSource source)
             FabricTrackingManager.CustomEvent(nameof(ShowRewardedVideo), ("Method", method), ("Success", isRewarded.ToString()));
             if (isRewarded)
             {
-                onEarned();
+                if (NetworkingPeer.connected || Me.UserId.Length == 0)
+                {
+                    onEarned();
+                }
+                else
+                {
+                    owed = (onEarned, Me.UserId);
+                }
+
                 return;
             }
 
