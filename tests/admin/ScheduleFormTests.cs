@@ -138,6 +138,16 @@ public sealed class ScheduleFormTests : IDisposable
     }
 
     [AvaloniaFact]
+    public void Staff_read_by_which_clock_an_event_runs()
+    {
+        (Data.EventItem.Start, Data.NewYearChallenges.Start) = (1_700_000_000_000, 1_700_000_000_000);
+        foreach (var (caption, start) in ((string, string)[])[("adtool_event_items", "22:13:20 (server time)"), ("adtool_event_newyear", "22:13:20 (UTC)")])
+        {
+            Assert.Contains($"Start: 14/11/2023 {start}\n", ToolAdminGetEventInfoPopup.Boxes.Single(b => b.Caption == caption).Tell(Data), StringComparison.Ordinal);
+        }
+    }
+
+    [AvaloniaFact]
     public void Statistics_are_written_as_staff_know_them_also_without_any_count()
     {
         Assert.StartsWith("All: 0\nWon right from the deal: 0 (0.00%)", ToolAdminGetStatisticsPopup.Hands([0, 0]), StringComparison.Ordinal);

@@ -1,4 +1,5 @@
 using System.Globalization;
+using Velmora.Protocol;
 
 namespace Velmora.Client;
 
@@ -15,4 +16,8 @@ public static class AdminTime
     /// <param name="never">What is written for a time that is no date, such as the end of a ban for good. -1 is no date either.</param>
     public static string Write(long milliseconds, string pattern, string never = "-") =>
         milliseconds != -1 && milliseconds >= First && milliseconds <= Last ? CustomDateTime.GetDateTime(milliseconds).ToString(pattern, CultureInfo.InvariantCulture) : never;
+
+    /// <summary>With the clock that is meant: events go by two of them, seven hours apart.</summary>
+    public static string Write(long milliseconds, EventClock clock) =>
+        $"{Write(milliseconds, Second)} {LocalizationManager.GetText(clock == EventClock.Utc ? "adtool_clock_utc" : "adtool_clock_server")}";
 }

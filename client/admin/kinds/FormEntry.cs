@@ -2,6 +2,7 @@ using System.Globalization;
 using Avalonia.Controls;
 using Avalonia.Controls.Primitives;
 using Avalonia.Layout;
+using Velmora.Protocol;
 using Velmora.Runtime;
 
 namespace Velmora.Client;
@@ -151,7 +152,7 @@ public sealed class TimeEntry(string caption) : NumberEntry<long>(caption)
     }
 
     private void Tell() =>
-        dateTxt.Text = TryRead(Text, out long time) ? $"{AdminTime.Write(time, AdminTime.Second)} {LocalizationManager.GetText(IsUtc ? "adtool_clock_utc" : "adtool_clock_server")}" : "";
+        dateTxt.Text = TryRead(Text, out long time) ? AdminTime.Write(time, IsUtc ? EventClock.Utc : EventClock.Server) : "";
 }
 
 /// <summary>Yes or no.</summary>

@@ -9,13 +9,13 @@ public sealed class ToolAdminGetEventInfoPopup : AdminMenu
     private static readonly string Start = SetEventPopup.Captions[ScheduleValue.Start], Stop = SetEventPopup.Captions[ScheduleValue.Stop];
     private static readonly string Final = SetEventPopup.Captions[ScheduleValue.Final], Repairing = SetEventPopup.Captions[ScheduleValue.IsRepairing];
 
-    private static readonly Dictionary<string, Func<EventWindow, string>> Values = new()
+    private static readonly Dictionary<string, Func<EventWindow, EventClock, string>> Values = new()
     {
-        [Start] = static w => Date(w.Start),
-        [Stop] = static w => Date(w.Stop),
-        [Final] = static w => Date(w.Final),
-        [Season] = static w => $"{w.Season}",
-        [Repairing] = static w => AdminLines.Of(w.IsRepairing),
+        [Start] = static (w, clock) => AdminTime.Write(w.Start, clock),
+        [Stop] = static (w, clock) => AdminTime.Write(w.Stop, clock),
+        [Final] = static (w, clock) => AdminTime.Write(w.Final, clock),
+        [Season] = static (w, _) => $"{w.Season}",
+        [Repairing] = static (w, _) => AdminLines.Of(w.IsRepairing),
     };
 
     internal static readonly (string Caption, Func<DataCenter, string> Tell)[] Boxes =
@@ -29,15 +29,17 @@ public sealed class ToolAdminGetEventInfoPopup : AdminMenu
         ("adtool_event_gifting", static d => Tell(d.GiftingEvent, Start, Stop, Season)),
         ("adtool_event_wheel", static d => Tell(d.LuckyWheel, Start, Stop, Season)),
         ("adtool_event_puzzle", static d => Tell(d.Puzzle, Start, Stop, Final, Repairing, Season)),
-        ("adtool_event_newyear", static d => Tell(d.NewYearChallenges, Start, Stop, Final)),
-        ("adtool_event_calendar", static d => Tell(d.CalendarCheckIn, Start, Stop)),
-        ("adtool_event_gems", static d => Tell(d.SpendGems, Start, Stop, Final)),
+        ("adtool_event_newyear", static d => TellUtc(d.NewYearChallenges, Start, Stop, Final)),
+        ("adtool_event_calendar", static d => TellUtc(d.CalendarCheckIn, Start, Stop)),
+        ("adtool_event_gems", static d => TellUtc(d.SpendGems, Start, Stop, Final)),
     ];
 
     public ToolAdminGetEventInfoPopup()
         : base("adtool_event_info") => Groups = [new(null, Array.ConvertAll(Boxes, static b => new MenuButton(b.Caption, () => AdminCall.Tell(b.Tell(Data)))))];
 
-    private static string Tell(EventWindow window, params string[] captions) => AdminLines.Write(captions.Select(c => (c, Values[c](window))));
+    private static string Tell(EventWindow window, params string[] captions) => Write(window, EventClock.Server, captions);
 
-    private static string Date(long milliseconds) => AdminTime.Write(milliseconds, AdminTime.Second);
+    private static string TellUtc(EventWindow window, params string[] captions) => Write(window, EventClock.Utc, captions);
+
+    private static string Write(EventWindow window, EventClock clock, string[] captions) => AdminLines.Write(captions.Select(c => (c, Values[c](window, clock))));
 }
