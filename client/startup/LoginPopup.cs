@@ -59,7 +59,12 @@ public static partial class LoginPopup
         if (answer.Result != (short)LoginErrorCode.Ok)
         {
             var result = (LoginErrorCode)answer.Result;
-            PopupManager.Tell(result == LoginErrorCode.UserDoesNotExists ? "adtool_no_such_player" : Refusals.GetValueOrDefault(result, "popup_error_occur"));
+            PopupManager.Tell(result switch
+            {
+                LoginErrorCode.UserDoesNotExists => "adtool_no_such_player",
+                LoginErrorCode.UserIsOnline => "adtool_player_in_hand",
+                _ => Refusals.GetValueOrDefault(result, "popup_error_occur"),
+            });
             return;
         }
 

@@ -98,6 +98,13 @@ internal sealed class Entrance(GameServer server) : Feature(server)
         request.Require(UserRole.Administrator);
         if (Server.Accounts.Find(request.Text(PlayerParameterCode.UserId, MaxLength)) is { } account)
         {
+            // The player's place would go to who looks on, and a hand that nobody plays is lost. The table itself can be watched.
+            if (Server.Get<Tables>().HandOf(account) != null)
+            {
+                request.Answer((short)LoginErrorCode.UserIsOnline);
+                return;
+            }
+
             var viewer = request.Session.Viewer ?? request.Account;
             Server.Accounts.Log(account, "LoginAs", 0, 0, "Console", viewer);
             Enter(request, account, viewer: viewer);

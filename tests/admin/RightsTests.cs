@@ -95,6 +95,18 @@ public sealed class RightsTests : IDisposable
         Assert.DoesNotContain(Open(new(server, staff.Caller, login)), static road => road is "console" or "payments" or "notice");
     }
 
+    [Fact]
+    public void Staff_who_look_at_the_game_as_a_player_take_no_hand_from_him()
+    {
+        var staff = server.Enter();
+        server.Type($"role {staff.Account.Id} Administrator");
+        other.Room(OperationCode.JoinOrCreateRoom);
+        server.PassUntil(() => server.Tables.HandOf(other.Account) != null, 60);
+        var own = other.Account.Session;
+        Assert.Equal((short)LoginErrorCode.UserIsOnline, staff.Ask(OperationCode.Login, (Key.LoginType, (byte)LoginForm.UserId), (Key.UserId, other.Account.Id)).GetShort(Key.Result));
+        Assert.Same(own, other.Account.Session);
+    }
+
     /// <summary>What the store has of the player, but for the time of the visit.</summary>
     private string Kept() => string.Join('\n', server.Store.Read(
         "SELECT kind || json FROM document WHERE account=?1 UNION ALL SELECT coin || display_name || ts_last_seen FROM account WHERE id=?1 ORDER BY 1", static r => r.GetString(0), other.Account.Id));
