@@ -113,7 +113,9 @@ public partial class ThirteenCardRoomPopup
         Wait(isWaiting: false);
         playerCountInThisGame = data.GetByte(RoomKey.DealtPlayers, playerCountInThisGame);
         cardWasFights = [];
-        ShowResults(data.GetObjects(RoomKey.Results) ?? [], data.GetBool(RoomKey.IsWhite));
+        object?[] results = data.GetObjects(RoomKey.Results) ?? [];
+        hasWonLast = !IsLooker && results.ElementAtOrDefault(OwnSeat) is object?[] own && IntAt(own, 0) == 0;
+        ShowResults(results, data.GetBool(RoomKey.IsWhite));
         foreach (var seat in thirteenCardPlayerControllers)
         {
             seat.SetTimeBar(0);

@@ -234,7 +234,8 @@ public partial class ThirteenCardRoomPopup
     }
 
     /// <summary>The play button is golden when what is raised can be played.</summary>
-    private void ShowFight() => fightBtn.Classes.Set("gold", CardSelects.Count > 0 && PlayKind.Beats([.. Selected], currentType, LastPlay));
+    private void ShowFight() => fightBtn.Classes.Set("gold", CardSelects.Count > 0 && PlayKind.Beats([.. Selected], currentType, LastPlay)
+        && (!beginsWithThree || Selected.Contains(BeatCheck.ThreeOfSpades)));
 
     private void DropCards(CustomCard[] cards)
     {

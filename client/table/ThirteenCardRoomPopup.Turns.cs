@@ -27,6 +27,12 @@ public partial class ThirteenCardRoomPopup
     private bool hasShow46SFX;
     private bool hasSendGetMyCardInRoom;
     private bool isInHand;
+
+    /// <summary>The player won the last hand here, and begins the next one with any cards.</summary>
+    private bool hasWonLast;
+
+    /// <summary>The player begins because of the 3 of spades: the first play must hold it.</summary>
+    private bool beginsWithThree;
     private long toldTurn;
     private Tween? hint;
 
@@ -89,6 +95,7 @@ public partial class ThirteenCardRoomPopup
         OnUpdateHandCount();
 
         var counts = data.GetObjects(RoomKey.CardCounts);
+        beginsWithThree = counts == null && IsMyTurn && !hasWonLast && myCards.Contains(BeatCheck.ThreeOfSpades);
         SeatHand(counts);
         isInHand = data.ContainsKey(RoomKey.Cards);
         StartHand(isNew: counts == null);
@@ -207,6 +214,7 @@ public partial class ThirteenCardRoomPopup
         // Whatever was asked has been decided by now, also if the answer was lost.
         Wait(isWaiting: false);
         bool wasMyTurn = IsMyTurn;
+        beginsWithThree = false;
         ReadTurn(data);
         if (data.ContainsKey(RoomKey.ServerTime))
         {

@@ -163,6 +163,7 @@ public partial class ThirteenCardRoomPopup : PopupBase
     /// <summary>Ends what the last visit, or the last opening of this one, left running.</summary>
     private void StopVisit()
     {
+        hasWonLast = false;
         removeSubscriptions?.Invoke();
         removeSubscriptions = null;
         coEndGame?.Dispose();

@@ -1,3 +1,4 @@
+using Avalonia.Controls;
 using Avalonia.VisualTree;
 using Velmora.Client;
 using Velmora.Protocol;
@@ -50,6 +51,9 @@ public sealed class PlayedTable : IDisposable
     public ThirteenCardRoomPopup Screen { get; private set; } = null!;
     public Hand? Hand => Room.Hand?.Rules;
     public byte Seat => Api.LocalPlayer!.PlayerId;
+
+    /// <summary>The play button says that what is raised can be played.</summary>
+    public bool IsGolden => Screen.FindControl<Button>("fightBtn")!.Classes.Contains("gold");
 
     private static PhotonNetworkAPI Api => PhotonNetworkAPI.instance;
     private static ApplicationUser Me => GameManager.instance.dataCenter.applicationUser;
@@ -116,6 +120,7 @@ public sealed class PlayedTable : IDisposable
         else
         {
             Select(wanted);
+            Assert.True(IsGolden);
             Screen.PressFight();
 
             // A tap while the play is under way.

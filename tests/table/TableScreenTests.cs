@@ -20,4 +20,34 @@ public class TableScreenTests
             table.PlayHand();
         }
     }
+
+    [AvaloniaFact]
+    public void Who_begins_because_of_the_3_of_spades_sees_that_the_first_play_must_hold_it()
+    {
+        // The first line is for the player.
+        using var table = new PlayedTable(ThirteenCardGameMode.BasicMode, """
+            3S 7S 7D 7H 9D 9H JD JH AD AH QH KH 2H
+            4S 4C 5D 6H 3C 3D 8S 8C 10S 10C QS KS 2S
+            5S 5C 4D 6D 6C 3H 8D 8H 10D 10H QC KC 2C
+            6S 5H 7C 4H 9S 9C JS JC AS AC QD KD 2D
+            """);
+        table.Begin();
+        table.StepUntil(() => table.Screen.CanFight);
+        Assert.Equal(["3S"], Golden(table, "2H", "AH", "3S"));
+    }
+
+    /// <summary>Which of these cards turn the play button golden when they are raised alone.</summary>
+    private static string[] Golden(PlayedTable table, params string[] names) =>
+    [
+        .. names.Where(name =>
+        {
+            foreach (var card in table.Screen.Selected.ToArray())
+            {
+                table.Screen.PressCard(card);
+            }
+
+            table.Screen.PressCard(table.Screen.MyCards.Single(c => c.Name == name));
+            return table.IsGolden;
+        }),
+    ];
 }

@@ -6,7 +6,7 @@ namespace Velmora.Client;
 public static class BeatCheck
 {
     private static readonly CustomCard TwoOfSpades = CustomCard.All[0];
-    private static readonly CustomCard ThreeOfSpades = CustomCard.All[1];
+    public static readonly CustomCard ThreeOfSpades = CustomCard.All[1];
 
     /// <summary>True also when there is nothing to beat.</summary>
     /// <param name="play">The last card is the top card.</param>
