@@ -43,6 +43,14 @@ public partial class ThirteenCardRoomPopup
             return;
         }
 
+        if (lateTurns >= LateTurnsOfAway)
+        {
+            // The hand comes anew, and with it the full time.
+            lateTurns = 0;
+            Api.GetMyCardInRoom();
+            return;
+        }
+
         if (view.IsSelected)
         {
             view.UnSelect();
@@ -279,7 +287,7 @@ public partial class ThirteenCardRoomPopup
         }
 
         MusicManager.StopSFSRemainTime();
-        hasSendGetMyCardInRoom = true;
+        (hasSendGetMyCardInRoom, hasActed) = (true, true);
         DropCards([.. sent.Intersect(myCards)]);
 
         // Also what was tapped while the play was under way.
@@ -297,6 +305,7 @@ public partial class ThirteenCardRoomPopup
         Wait(isWaiting: false);
         if (result == RoomErrorCode.Ok)
         {
+            hasActed = true;
             MusicManager.StopSFSRemainTime();
             SeatOf(OwnSeat)?.SetTimeBar(0);
         }

@@ -12,6 +12,7 @@ public partial class ThirteenCardRoomPopup
     private const double PingTime = 0.2;
     private const double LastSeconds = 5;
     private const double TooLate = 0.5;
+    private const int LateTurnsOfAway = 2;
 
     /// <summary>How large a play begins that comes from another seat.</summary>
     private const double SmallPlay = 0.6;
@@ -33,6 +34,10 @@ public partial class ThirteenCardRoomPopup
 
     /// <summary>The player begins because of the 3 of spades: the first play must hold it.</summary>
     private bool beginsWithThree;
+
+    /// <summary>So many turns of the player's own in a row ran out in this hand.</summary>
+    private int lateTurns;
+    private bool hasActed;
     private long toldTurn;
     private Tween? hint;
 
@@ -95,6 +100,7 @@ public partial class ThirteenCardRoomPopup
         OnUpdateHandCount();
 
         var counts = data.GetObjects(RoomKey.CardCounts);
+        (lateTurns, hasActed) = (0, false);
         beginsWithThree = counts == null && IsMyTurn && !hasWonLast && myCards.Contains(BeatCheck.ThreeOfSpades);
         SeatHand(counts);
         isInHand = data.ContainsKey(RoomKey.Cards);
@@ -216,6 +222,7 @@ public partial class ThirteenCardRoomPopup
         bool wasMyTurn = IsMyTurn;
         beginsWithThree = false;
         ReadTurn(data);
+        CountLateTurns(wasMyTurn);
         if (data.ContainsKey(RoomKey.ServerTime))
         {
             Data.SetCurrentMillitime(data.GetLong(RoomKey.ServerTime));
@@ -233,6 +240,22 @@ public partial class ThirteenCardRoomPopup
         UpdateTurn(wasMyTurn);
         OnUpdateCardWasFight();
         CheckMyEndTurn();
+    }
+
+    /// <summary>After two of them the server plays for the player, until he shows that he is there.</summary>
+    private void CountLateTurns(bool wasMyTurn)
+    {
+        if (!wasMyTurn || IsMyTurn)
+        {
+            return;
+        }
+
+        lateTurns = hasActed ? 0 : lateTurns + 1;
+        hasActed = false;
+        if (lateTurns == LateTurnsOfAway)
+        {
+            TellInvalid("ingame_away_notice");
+        }
     }
 
     private void UpdateSeats(object?[] counts, object?[] states)

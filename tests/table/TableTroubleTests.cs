@@ -124,6 +124,21 @@ public class TableTroubleTests
     }
 
     [AvaloniaFact]
+    public void Who_let_two_turns_run_out_plays_on_after_a_press_on_a_card()
+    {
+        using var table = new PlayedTable(ThirteenCardGameMode.BasicMode);
+        table.Begin();
+        table.StepUntil(() => table.Hand!.IsAway(table.Seat), 200);
+        table.World.Pass(1);
+        table.Screen.PressCard(table.Screen.MyCards[0]);
+        table.World.Pass(0.5);
+        Assert.False(table.Hand!.IsAway(table.Seat));
+        table.PlayHand();
+        table.World.Pass(8);
+        Assert.True(Api.InRoom);
+    }
+
+    [AvaloniaFact]
     public void Leaving_waits_for_the_end_of_the_hand_and_can_be_called_off()
     {
         using var table = new PlayedTable(ThirteenCardGameMode.BasicMode);

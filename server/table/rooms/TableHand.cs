@@ -108,6 +108,7 @@ public sealed class TableHand
     internal void Resend(Request request, Player player)
     {
         request.Answer();
+        Return(player);
         Show(player.Account);
     }
 
@@ -126,7 +127,7 @@ public sealed class TableHand
         account.Raise(EventCode.OnUpdateGame, Update(picture));
     }
 
-    /// <summary>Somebody who had lost the link plays himself again.</summary>
+    /// <summary>Somebody who had lost the link, or had let his turns run out, plays himself again.</summary>
     internal void Return(Player player)
     {
         hand.Return(player.Seat);
