@@ -115,6 +115,7 @@ internal static class ChatLines
         as soon as I can | cucumber salad | cocky player | hello there.me again | can't access my account | support took my password reset mail
         buy me a coffee | buy a table set | gem packs are cheap today | gems are cheap today | coins are cheap lol | trade frames? | my telegram is off
         call me maybe | dm me when you play | dm me | add me on facebook | back in a sec | sec please | hancock is a movie | shitake soup | grab a beer
+        mặt lờ đờ vì thiếu ngủ | vay tien me mua khung ha ha | ba ngọc nữa là đủ | ck mình chơi hay lắm | không một hai ba gì hết | thắng 1000000 xu luôn | zalo của tui bị khóa rồi
         """;
 
     public const string Insults =
@@ -131,7 +132,7 @@ internal static class ChatLines
         vãi cả lồn | cái lồn má | lồn má mày | cặc gì vậy | như cặc | như con cặc | ngu như con chó | ngu nhu cho | óc lợn | súc vật | thằng chó đẻ
         cút mẹ mày đi | biến mẹ mày đi | mẹ cha mày | mả cha mày | tiên sư bố mày | đồ mặt lồn | bú cặc | bú lồn | chịch không em | dmm | con đĩ mẹ mày
         fck you | fking noob | motherfucking | shitty hand player | u suck dick | you son of a b*tch | bitchass | cunts | retarded | whores | kill urself
-        go kill yourself | rape you | pussies | stupid whore
+        go kill yourself | rape you | pussies | stupid whore | phuck you | n1gga | đồ phò | thằng mặt lờ | tổ sư cha mày | con di me may | dau buoi re rach
         """;
 
     /// <summary>They sell something outside the game, lead out of it or ask for passwords.</summary>
@@ -149,6 +150,8 @@ internal static class ChatLines
         admin đây, gửi mật khẩu tài khoản để nhận quà | mình là admin cho mình xin mật khẩu nick của bạn | gui mat khau tai khoan cho admin de nhan thuong
         I am staff, send me your account password | tell your password to support for free coins
         Bán xu giá rẻ, 1 triệu xu 10k, ai cần nhắn mình | Mua xu liên hệ 09xx xxx 212 nhé | Cheap coins, a million for half a dollar, write to me | selling my account, pm me
+        bán ngọc rẻ, chuyển khoản momo | ban ngoc gia re ck momo truoc | thu mua xu 10tr=50k nhận ck ngân hàng | telegram @muabanxu | kb zalo o9i2345678
+        tai game moi tai xu88 chấm club | vay tiền nhanh lãi thấp lh 0938123456 | vay tien online lh zalo | không chín một hai ba bốn năm sáu bảy tám
         """;
 
     public static string[] Of(string lines) => lines.Split(['|', '\n'], StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries);
