@@ -37,6 +37,11 @@ public sealed class SeasonTests : PlayerTests
         Server.Do(Server.Game.Get<Timetable>().OnMinute);
         Server.Do(Server.Game.Get<Timetable>().OnMinute);
         Assert.Equal(1, Letters("mailbox_krostel_event_title"));
+        Progress(OperationCode.MilestoneRewardsRequestInfo, Key.MilestoneRewards);
+        Assert.Equal(1, Letters("mailbox_hunt_rest_title"));
+
+        // All but the first, which was claimed.
+        Assert.Contains("[0,2680000]", Server.Store.First("SELECT gifts FROM mail WHERE title='mailbox_hunt_rest_title'", static r => r.GetString(0)));
         Assert.Equal((season + 1, 2), (Timetable.Current(TimedEvent.Krostel)!.Number, Claim(3)));
         Server.Do(() => Timetable.Enter(TimedEvent.Krostel, EventPhase.Running));
         Assert.Equal((5, 0), (Claim(1), Progress(OperationCode.MilestoneRewardsRequestInfo, Key.MilestoneRewards).GetProperty("pigCount").GetInt32()));

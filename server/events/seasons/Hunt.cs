@@ -67,13 +67,31 @@ internal sealed class Hunt(GameServer server) : Feature(server)
     private HuntRecord RecordOf(Account account)
     {
         int season = Season?.Number ?? 0;
-        if (account.Read(HuntRecord.Document).Season != season)
+        var known = account.Read(HuntRecord.Document);
+        if (known.Season != season)
         {
+            var (last, claimed) = (known.Season, known.Claimed);
             var record = account.Edit(HuntRecord.Document);
             (record.Season, record.Claimed) = (season, []);
+            PayRest(account, last, claimed);
         }
 
         return account.Read(HuntRecord.Document);
+    }
+
+    /// <summary>The milestones that a player reached in an earlier season and didn't claim come by mail.</summary>
+    private void PayRest(Account account, int season, SortedDictionary<int, long> claimed)
+    {
+        long pigs = Server.Get<Timetable>().Board(TimedEvent.Krostel, season: season).Of(account)?.Score ?? 0;
+        Gift[] gifts =
+        [
+            .. Server.Get<Configuration>().Read(ConfigGameType.MilestoneRewardsConfigVersion, EventGoal.ReadMilestones)
+                .Where(g => g.GoalCount <= pigs && !claimed.ContainsKey(int.Parse(g.Id, CultureInfo.InvariantCulture))).SelectMany(static g => g.Rewards),
+        ];
+        if (gifts.Length > 0)
+        {
+            Server.Get<Mail>().Send(new("mailbox_hunt_rest_title", "mailbox_hunt_rest_content", $"Hunt season {season} milestones") { Replaces = [("$season", $"{season}")], Gifts = Puzzles.Together(gifts) }, account);
+        }
     }
 
     private int PigsOf(Account account) => (int)(Server.Get<Timetable>().Board(TimedEvent.Krostel).Of(account)?.Score ?? 0);

@@ -169,7 +169,7 @@ internal sealed class Puzzles(GameServer server) : Feature(server)
         && pieces.DistinctBy(static row => (byte)((object?[])row!)[0]!).Count() == pieces.Length;
 
     /// <summary>Adds up the gifts of each currency.</summary>
-    private static Gift[] Together(Gift[] gifts) =>
+    internal static Gift[] Together(Gift[] gifts) =>
     [
         .. gifts.Where(static g => g._GiftType.Currency() != null).GroupBy(static g => g._GiftType, static g => g.Value).Select(static g => new Gift(g.Key, g.Sum())),
         .. gifts.Where(static g => g._GiftType.Currency() == null),
