@@ -115,7 +115,7 @@ internal static class ChatLines
         as soon as I can | cucumber salad | cocky player | hello there.me again | can't access my account | support took my password reset mail
         buy me a coffee | buy a table set | gem packs are cheap today | gems are cheap today | coins are cheap lol | trade frames? | my telegram is off
         call me maybe | dm me when you play | dm me | add me on facebook | back in a sec | sec please | hancock is a movie | shitake soup | grab a beer
-        mặt lờ đờ vì thiếu ngủ | vay tien me mua khung ha ha | ba ngọc nữa là đủ | ck mình chơi hay lắm | không một hai ba gì hết | thắng 1000000 xu luôn | zalo của tui bị khóa rồi
+        mặt lờ đờ vì thiếu ngủ | vay tien me mua khung ha ha | ba ngọc nữa là đủ | ck mình chơi hay lắm | không một hai ba gì hết | thắng 1000000 xu luôn | zalo của tui bị khóa rồi | ck mình bán bún ở chợ Ngọc Hà
         """;
 
     public const string Insults =
