@@ -80,6 +80,7 @@ internal static class Reasons
         EventItem season | thưởng mùa sự kiện {0} | reward of event season {0}
         Hunt | mốc săn heo {0} | goal {0} of the hunt
         Hunt season | thưởng mùa săn heo {0} | reward of hunt season {0}
+        Hunt milestones | các mốc chưa nhận của mùa săn heo {0} | unclaimed milestones of hunt season {0}
         LuckyWheel | vòng quay may mắn | lucky wheel
         Envelope | lì xì | lucky envelope
         newyear | thử thách năm mới {0} | new year’s challenge {0}

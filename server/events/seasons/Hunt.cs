@@ -90,7 +90,7 @@ internal sealed class Hunt(GameServer server) : Feature(server)
         ];
         if (gifts.Length > 0)
         {
-            Server.Get<Mail>().Send(new("mailbox_hunt_rest_title", "mailbox_hunt_rest_content", $"Hunt season {season} milestones") { Replaces = [("$season", $"{season}")], Gifts = Puzzles.Together(gifts) }, account);
+            Server.Get<Mail>().Send(new("mailbox_hunt_rest_title", "mailbox_hunt_rest_content", $"Hunt milestones {season}") { Replaces = [("$season", $"{season}")], Gifts = Puzzles.Together(gifts) }, account);
         }
     }
 
