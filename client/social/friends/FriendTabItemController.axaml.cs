@@ -35,6 +35,8 @@ public partial class FriendTabItemController : ItemView<FriendItem>
         }
     }
 
+    protected override void OnDisabled() => followed = null;
+
     private void OnUpdateFriendStatus()
     {
         FriendStatus? status = Item!.UserId == Me.UserId ? null : Item.Status;

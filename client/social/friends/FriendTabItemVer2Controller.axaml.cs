@@ -34,6 +34,8 @@ public partial class FriendTabItemVer2Controller : ItemView<FriendItem>
 
     protected override void OnEnabled() => ShowDelay();
 
+    protected override void OnDisabled() => followed = null;
+
     protected override void Draw()
     {
         followed = Item;

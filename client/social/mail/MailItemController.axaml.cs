@@ -30,8 +30,6 @@ public partial class MailItemController : View
                 Wear(uIAvatar, value);
                 Follow(value, isOn: true);
                 OnTexts();
-                OnUpdateState();
-                OnUpdateUserRole();
             }
         }
     }
@@ -58,6 +56,10 @@ public partial class MailItemController : View
         }
     }
 
+    protected override void OnEnabled() => Follow(Item, isOn: true);
+
+    protected override void OnDisabled() => Follow(Item, isOn: false);
+
     private void Follow(MailItem? mail, bool isOn)
     {
         if (mail == null)
@@ -76,6 +78,8 @@ public partial class MailItemController : View
             mail.OnUpdateIsRecv += OnUpdateState;
             mail.OnUpdateIsReading += OnUpdateState;
             mail.UserUnit?.OnUpdateUserRole += OnUpdateUserRole;
+            OnUpdateState();
+            OnUpdateUserRole();
         }
     }
 
