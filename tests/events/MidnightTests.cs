@@ -87,6 +87,27 @@ public sealed class MidnightTests
         Assert.True(farms.deeds.IsVisible);
     }
 
+    [AvaloniaFact]
+    public void A_pig_that_grows_up_while_friends_farms_are_looked_at_can_be_taken_on_the_way_back()
+    {
+        using var server = new TestServer(new(new DateTimeOffset(2026, 3, 4, 6, 0, 0, TimeSpan.Zero)));
+        using var world = new World(server: server);
+        world.LogIn();
+        var account = server.Game.Accounts.Find(Me.UserId)!;
+        server.Do(() => account.Edit(FarmRecord.Document).Pens =
+            [.. new[] { 20, 3600 }.Select(s => new FarmRecord.Pen { IsOpen = true, TsGrown = server.Game.Clock.Now + (s * 1000), TsHungry = server.Game.Clock.Now + 3_600_000 })]);
+        var farm = Open<PigFarmPopup>(world, PopupType.PigFarm);
+        var pens = farm.listPigstyFarm.Children.Cast<PigstyFarmController>().ToArray();
+        Assert.Equal((false, false), (pens[0].actBtn.IsVisible, pens[1].actBtn.IsVisible));
+
+        farm.tabs.SelectedIndex = 1;
+        world.Pass(30);
+        farm.tabs.SelectedIndex = 0;
+        world.Pass(1);
+        Assert.Equal((true, false), (pens[0].actBtn.IsVisible, pens[1].actBtn.IsVisible));
+        Assert.InRange(pens[1].textTimeHarvest.Seconds, 3560, 3570);
+    }
+
     /// <summary>Opens the calendar twice in quick succession, as after a login, and takes the gift.</summary>
     private static void CheckIn(World world, int day)
     {

@@ -49,6 +49,9 @@ public partial class PigstyFarmController : View
     {
         details = data;
         Draw();
+        var growing = data.Status == PigstyStatus.Growing ? data.PigDetails : null;
+        Count(textTimeHarvest, growing?.GrowTimeRemainingHours);
+        Count(textTimeFeed, growing?.NextFeedAllowedAfterHours);
         if (actBtn.IsBusy && IsLive)
         {
             Run(Wake());
@@ -81,8 +84,6 @@ public partial class PigstyFarmController : View
         pig.RenderTransform = new ScaleTransform(size, size);
         (yieldChip.IsVisible, yieldTxt.Text) = (status is PigstyStatus.Unlocked || animal != null, $"+{(animal?.IsGolden == true ? Table.GoldenPigSkin : Table.PigSkin)}");
         DrawDeed(isGrowing, isFull);
-        Count(textTimeHarvest, isGrowing ? animal?.GrowTimeRemainingHours : null);
-        Count(textTimeFeed, isGrowing ? animal?.NextFeedAllowedAfterHours : null);
         (harvestTime.IsVisible, feedTime.IsVisible) = (isGrowing, isGrowing && isFull);
     }
 
