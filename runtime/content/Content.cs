@@ -80,7 +80,8 @@ public static class Content
 
     public static Stream? Open(string address)
     {
-        if (Index.TryGetValue(address, out string? file))
+        // The player may have put a newer game in the place of this one while it runs.
+        if (Index.TryGetValue(address, out string? file) && File.Exists(file))
         {
             return File.OpenRead(file);
         }

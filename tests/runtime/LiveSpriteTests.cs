@@ -112,6 +112,42 @@ public class LiveSpriteTests
         Assert.Equal((128, 300), (placeholder, fetched.Width));
     }
 
+    /// <summary>Pictures are read again and again in hours of play.</summary>
+    [AvaloniaFact]
+    public void A_picture_whose_file_has_gone_meanwhile_is_only_missing()
+    {
+        string file = Path.GetTempFileName();
+        Content.Use([KeyValuePair.Create("package/gone.webp", file)]);
+        File.Delete(file);
+        var size = Content.Picture("package/gone.webp").PixelSize;
+        Content.Reset();
+        Assert.Equal(new PixelSize(128, 128), size);
+    }
+
+    [AvaloniaFact]
+    public void A_scene_that_an_update_replaces_is_painted_anew_whether_it_is_seen_or_not()
+    {
+        const string address = "scene/lobby.webp";
+        using var world = new World();
+        var scene = new Scene { Address = address };
+        world.Game.Stage.Views.Children.Add(scene);
+        uint lobby = Seen();
+        Content.Use([KeyValuePair.Create(address, Path.Combine(Content.Root, "scene/night.webp"))]);
+        uint night = Seen();
+        scene.IsVisible = false;
+        Seen();
+        Content.Use([]);
+        scene.IsVisible = true;
+        Assert.Equal((false, lobby), (night == lobby, Seen()));
+
+        uint Seen()
+        {
+            world.Pass(0.1);
+            Look(world, default, default, default);
+            return Look(world, (100, 300), default, default).A;
+        }
+    }
+
     /// <summary>How many moves reach the painter before it paints is chance: of five tries most have two.</summary>
     [AvaloniaFact]
     public void Moves_between_two_paintings_leave_no_trail()
