@@ -1,3 +1,4 @@
+using Avalonia.Controls;
 using Avalonia.Media;
 using Velmora.Protocol;
 using Velmora.Runtime;
@@ -7,7 +8,6 @@ namespace Velmora.Client;
 /// <summary>A shop for portraits, frames and table sets: what it sells, and how the chosen thing looks and moves.</summary>
 public partial class CosmeticShopController : View
 {
-    private const double TableWidth = 256;
     private static readonly string[] Types = [CosmeticItem.Avatar, CosmeticItem.AvatarFrame, CosmeticItem.TableSet];
     private CosmeticItem[] items = [];
     private CosmeticItem? chosen;
@@ -75,8 +75,21 @@ public partial class CosmeticShopController : View
     {
         chosen = item;
         list.Refresh(items.Length);
-        picture.Show(item);
-        picture.Width = item.itemType == CosmeticItem.TableSet ? TableWidth : picture.Height;
+        var set = new Ware(item).TableSet;
+        (picture.IsVisible, tableSet.IsVisible) = (set == null, set != null);
+        if (set == null)
+        {
+            picture.Show(item);
+        }
+        else
+        {
+            (table.Address, table.Inlay) = (set.spriteTable, set.spriteCenter);
+            foreach (var back in cardBacks.Children.OfType<Image>())
+            {
+                back.Source = Runtime.Content.Picture(set.spriteCardBack);
+            }
+        }
+
         ShowMood(0);
     }
 
