@@ -51,6 +51,10 @@ public sealed class MailboxTests : IDisposable
         // Staff may take their own words for a key.
         var plain = new MailItem { IsLocalization = true, Title = "Chúc mừng $name", Replaces = ["""["$name","Lan"]"""] };
         Assert.Equal(("Chúc mừng Lan", ""), (MailTexts.Title(plain), MailTexts.Content(plain)));
+
+        // A score is written as the reader's language does, a code as it is.
+        var scored = new MailItem { IsLocalization = true, Title = "$score $code", Replaces = ["""["$score","1234567"]""", """["$code","0901234"]"""] };
+        Assert.Equal($"{1_234_567:N0} 0901234", MailTexts.Title(scored));
     }
 
     /// <summary>A player for whom the mailbox could not be read finds the mail at the next look.</summary>

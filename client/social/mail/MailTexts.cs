@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Text.Json;
 using Velmora.Protocol;
 
@@ -6,6 +7,9 @@ namespace Velmora.Client;
 /// <summary>The words of a mail, in the reader's language where it has them.</summary>
 public static class MailTexts
 {
+    /// <summary>What stands for a large number, which each language writes in its own way.</summary>
+    private static readonly string[] Counted = ["$score", "$points"];
+
     public static string Title(MailItem mail) => Of(mail, mail.Title);
 
     public static string Content(MailItem mail) => Of(mail, mail.Content);
@@ -25,11 +29,14 @@ public static class MailTexts
         string shown = LocalizationManager.Written(text);
         foreach (var (name, value) in Pairs(mail))
         {
-            shown = shown.Replace(name, name[0] == '&' ? LocalizationManager.GetText(value) : value, StringComparison.Ordinal);
+            shown = shown.Replace(name, name[0] == '&' ? LocalizationManager.GetText(value) : Counted.Contains(name) ? Written(value) : value, StringComparison.Ordinal);
         }
 
         return shown;
     }
+
+    private static string Written(string value) =>
+        long.TryParse(value, NumberStyles.None, CultureInfo.InvariantCulture, out long number) ? number.ToString("N0", CultureInfo.CurrentCulture) : value;
 
     private static (string Name, string Value) ReadPair(string json)
     {

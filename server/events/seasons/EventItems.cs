@@ -139,7 +139,7 @@ internal sealed class EventItems(GameServer server) : Feature(server)
             Server.Get<Mail>().Send(
                 new("mailbox_event_item_title", "mailbox_event_item_content", $"EventItem season {place.Season}")
                 {
-                    Replaces = [("$rank", $"{place.Place + 1}"), ("$score", $"{place.Score:N0}")],
+                    Replaces = [("$rank", $"{place.Place + 1}"), ("$score", $"{place.Score}")],
                     Gifts = prize.Gifts,
                 },
                 account);

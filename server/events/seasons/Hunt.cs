@@ -130,7 +130,7 @@ internal sealed class Hunt(GameServer server) : Feature(server)
             Server.Get<Mail>().Send(
                 new("mailbox_krostel_event_title", "mailbox_krostel_event_content", $"Hunt season {place.Season}")
                 {
-                    Replaces = [("$season", $"{place.Season}"), ("$rank", $"{place.Place + 1}"), ("$score", $"{place.Score:N0}")],
+                    Replaces = [("$season", $"{place.Season}"), ("$rank", $"{place.Place + 1}"), ("$score", $"{place.Score}")],
                     Gifts =
                     [
                         new(GiftType.Coin, (int)Math.Min(int.MaxValue, reward.CoinReward)), new(GiftType.Gem, reward.GemReward),

@@ -224,7 +224,7 @@ internal sealed class Gifting(GameServer server) : Feature(server)
         for (var tiers = Tiers; tiers.ElementAtOrDefault(record.PaidTiers) is { } tier && tier.GiftingPoint <= record.SeasonPoint;)
         {
             record.PaidTiers++;
-            Server.Get<Mail>().Send(new("mailbox_gifting_title", "mailbox_gifting_context", $"Gifting {record.Season}") { Gifts = tier.Gifts, Replaces = [("$points", $"{tier.GiftingPoint:N0}")] }, account);
+            Server.Get<Mail>().Send(new("mailbox_gifting_title", "mailbox_gifting_context", $"Gifting {record.Season}") { Gifts = tier.Gifts, Replaces = [("$points", $"{tier.GiftingPoint}")] }, account);
         }
     }
 
