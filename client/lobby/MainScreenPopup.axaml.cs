@@ -166,6 +166,7 @@ public partial class MainScreenPopup : PopupBase
             LoginPopup.CheckTourmanetNotify();
             CheckOffers();
             CheckDailyCoin();
+            Calendar.SetNotify(IngameManager.instance.attendanceManager.IsGiftWaiting ? 1 : 0);
             WriteTiles();
             yield return CheckTime;
         }

@@ -28,6 +28,9 @@ public sealed class AttendanceManager
     /// <summary>The time until the next day.</summary>
     public TimeSpan Wait => TimeSpan.FromSeconds(tomorrow - Loop.Current.RealTime);
 
+    /// <summary>Today's gift is still there. A day that begins while the game is open brings the next one.</summary>
+    public bool IsGiftWaiting => Info(MainBoard) is { } board && (board.canCheckIn || Wait <= TimeSpan.Zero);
+
     public AttendanceInfo? Info(string id) => Array.Find(playerAttendanceData, i => i.id == id);
 
     internal void OnReceiveAttendanceInfo(object? value)
