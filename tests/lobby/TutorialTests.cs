@@ -31,8 +31,9 @@ public sealed class TutorialTests : IDisposable
         long coins = Me.UserCurrency.Coin;
         Assert.Equal(PopupType.Tutorial, Top);
 
-        // Who leaves it and learns something else first is still taught.
+        // Who wants to leave it is told of the coins. Who does, and learns something else first, is still taught.
         PopupManager.instance!.PressBack();
+        Assert.Equal(PopupType.MessageBox, Top);
         TutorialManager.CompleteTutorialMainStep(TutorialMainStep.Tut_FirstTime_LootBox);
         world.Pass(3);
         Enter();
@@ -82,6 +83,17 @@ public sealed class TutorialTests : IDisposable
         Enter();
         Visit(isLost: false);
         tutorial.Offer(Tour);
+        Assert.False(tutorial.IsVisible);
+
+        // The back key ends the talk for good, and the screen stays.
+        var other = Tour with { Step = TutorialMainStep.Tut_FirstTime_VipRoom };
+        tutorial.Offer(other);
+        world.Pass(0.5);
+        Assert.True(tutorial.IsVisible);
+        PopupManager.instance!.PressBack();
+        world.Pass(0.5);
+        Assert.Equal((false, PopupType.LootBox), (tutorial.IsVisible, Top));
+        tutorial.Offer(other);
         Assert.False(tutorial.IsVisible);
 
         void Visit(bool isLost)

@@ -1,11 +1,10 @@
-using Avalonia.Input;
 using Avalonia.VisualTree;
 using Velmora.Runtime;
 
 namespace Velmora.Client;
 
 /// <summary>Lies over a screen while the mascot tells a chapter of the tutorial. See <see cref="TutorialChapter"/> for how a screen gets one.</summary>
-public partial class TutorialPopUpController : View
+public partial class TutorialPopUpController : CoverView
 {
     private const double FadeTime = 0.25;
     private const double Way = 30;
@@ -15,12 +14,8 @@ public partial class TutorialPopUpController : View
     public TutorialPopUpController()
     {
         InitializeComponent();
-        IsVisible = false;
         Assistant.Begun += ShowWhatItSpeaksOf;
-        Assistant.ClickEvent += () => closing ??= this.FadeTo(0, FadeTime).Done(End);
-
-        // Below it no button can be reached with the keys either.
-        KeyboardNavigation.SetTabNavigation(this, KeyboardNavigationMode.Cycle);
+        Assistant.ClickEvent += Close;
 
         // Wherever the player taps, it goes on.
         PointerPressed += (_, _) => Assistant.ButtonUI.Press();
@@ -35,6 +30,11 @@ public partial class TutorialPopUpController : View
 
     /// <summary>The server has noted that the player knows the chapter.</summary>
     public event Action? Noted;
+
+    /// <summary>What the back key does while the mascot speaks; if nothing is said, it ends the talk, and the screen stays.</summary>
+    public Action? Left { get; set; }
+
+    public override void Hide() => (Left ?? Close)();
 
     /// <summary>Tells the chapter, if the player doesn't know it yet.</summary>
     public void Offer(TutorialChapter told)
@@ -55,6 +55,7 @@ public partial class TutorialPopUpController : View
 
     protected override void OnEnabled()
     {
+        base.OnEnabled();
         onTutorialStarted?.Invoke();
         (Opacity, closing) = (1, null);
         ShowHud(Hud.None);
@@ -79,6 +80,8 @@ public partial class TutorialPopUpController : View
     /// <summary>Only the mascot's own buttons can be pressed while it speaks.</summary>
     private static void ShowHud(Hud parts) =>
         (IngameManager.instance.ShowButtonBack, IngameManager.instance.ShowButtonChat) = (parts.HasFlag(Hud.Back), parts.HasFlag(Hud.Chat));
+
+    private void Close() => closing ??= this.FadeTo(0, FadeTime).Done(End);
 
     private void End()
     {

@@ -1,4 +1,5 @@
 using Velmora.Protocol;
+using Velmora.Runtime;
 
 namespace Velmora.Client;
 
@@ -16,11 +17,18 @@ public partial class TutorialPopup : PopupBase
         new("tutorial_new_tap", Titled("rules_turn", "7H 7S", "4C 4D")),
         new("tutorial_new_done", new Rule("", Picture: "object/trophy.webp") { Title = "tutorial_new_done_title" }));
 
+    /// <summary>How long the main screen waits for the coins, and then lets them fly before it offers anything else.</summary>
+    private const double Patience = 3;
+    private const double FlightTime = 1.8;
+    private const double Settling = 0.4;
+    private bool isPaid;
+
     public TutorialPopup()
     {
         InitializeComponent();
-        Overlay.Ended += OpenMain;
+        Overlay.Ended += () => Loop.Start(Finish());
         Overlay.Noted += Claim;
+        Overlay.Left = OnCustomForceClose;
     }
 
     public override void OnCustomShow(object?[] data)
@@ -29,20 +37,58 @@ public partial class TutorialPopup : PopupBase
         Overlay.Begin(FirstSteps);
     }
 
-    /// <summary>A player who leaves before the end gets the tutorial again at the next login.</summary>
-    public override void OnCustomForceClose() => OpenMain();
+    /// <summary>A player who leaves before the end gets the tutorial again at the next login. Who would miss the coins is told of them.</summary>
+    public override void OnCustomForceClose()
+    {
+        if (TutorialManager.IsNewPlayer)
+        {
+            PopupManager.Ask("tutorial_leave_txt", static () => { }, "tutorial_stay_btn", "tutorial_leave_btn", OpenMain);
+        }
+        else
+        {
+            OpenMain();
+        }
+    }
 
     private static Rule Titled(string rule, string cards, string beaten = "") => new("", cards, beaten) { Title = rule + "_title" };
 
     private static void OpenMain()
     {
         PopupManager.Replace(PopupType.MainScreen, isAll: true);
+        Greet();
+    }
+
+    private static void Greet()
+    {
         SessionStart.Greet();
         MainScreenPopup.CheckActionInNotification();
     }
 
+    /// <summary>The coins come before anything else is offered. Meanwhile a press that was still meant for the mascot opens nothing.</summary>
+    private IEnumerable<Wait> Finish()
+    {
+        isPaid = false;
+        if (PopupManager.Replace(PopupType.MainScreen, isAll: true) is not { } main)
+        {
+            yield break;
+        }
+
+        main.IsHitTestVisible = false;
+        double end = Loop.Time + Patience;
+        yield return Wait.Until(() => isPaid || Loop.Time > end);
+        yield return FlightTime;
+        if (PopupManager.currentPopup == main)
+        {
+            FloatingTextController.Hide("tutorial_new_reward");
+            Greet();
+        }
+
+        yield return Settling;
+        main.IsHitTestVisible = true;
+    }
+
     /// <summary>The coins are given once, however often the chapter is heard.</summary>
-    private static void Claim()
+    private void Claim()
     {
         if (PopupManager.currentPopup is { } screen)
         {
@@ -54,7 +100,8 @@ public partial class TutorialPopup : PopupBase
                 }
 
                 won.Fly(screen);
-            });
+                isPaid = true;
+            }, onFailure: () => isPaid = true);
         }
     }
 }

@@ -15,15 +15,23 @@ public sealed class FloatingTextController(Panel parent)
     /// <summary>Shows the text of a key, with values where it names them.</summary>
     public static void ShowFloatingText(string key, params (string Name, object Value)[] values) => instance?.Show(LocalizationManager.GetText(key, values));
 
+    /// <summary>Takes a toast away that would lie over what comes next.</summary>
+    public static void Hide(string key) => Find(key)?.IsVisible = false;
+
     /// <summary>What a toast says has been overtaken: if it still stands, it says the newer text instead.</summary>
     public static void Correct(string key, string newer)
     {
-        string old = LocalizationManager.GetText(key);
-        if (instance?.listFloatingText.Find(t => t.IsVisible && t.text.Text == old) is { } toast)
+        if (Find(key) is { } toast)
         {
             toast.text.Text = LocalizationManager.GetText(newer);
             toast.Stay();
         }
+    }
+
+    private static FloatingText? Find(string key)
+    {
+        string text = LocalizationManager.GetText(key);
+        return instance?.listFloatingText.Find(t => t.IsVisible && t.text.Text == text);
     }
 
     private void Show(string content)

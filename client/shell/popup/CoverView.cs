@@ -15,7 +15,7 @@ public class CoverView : View
         TitlePanel.CloseWith(this, Hide);
     }
 
-    public void Hide() => IsVisible = false;
+    public virtual void Hide() => IsVisible = false;
 
     protected override void OnEnabled()
     {
