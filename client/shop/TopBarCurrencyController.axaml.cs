@@ -74,7 +74,12 @@ public partial class TopBarCurrencyController : View
 
         var window = TopLevel.GetTopLevel(this)!;
         window.AddHandler(PointerPressedEvent, OnPress, RoutingStrategies.Tunnel, handledEventsToo: true);
-        AtEnd(() => window.RemoveHandler(PointerPressedEvent, OnPress));
+        window.AddHandler(KeyDownEvent, OnKey, RoutingStrategies.Tunnel);
+        AtEnd(() =>
+        {
+            window.RemoveHandler(PointerPressedEvent, OnPress);
+            window.RemoveHandler(KeyDownEvent, OnKey);
+        });
     }
 
     protected override void OnDisabled() => CloseDescription();
@@ -97,6 +102,16 @@ public partial class TopBarCurrencyController : View
         if (open >= 0 && e.Source is Visual pressed && counters[open].Pill.IsVisualAncestorOf(pressed))
         {
             closed = open;
+        }
+    }
+
+    /// <summary>The back key closes the description first.</summary>
+    private void OnKey(object? sender, KeyEventArgs e)
+    {
+        if (e.Key == Avalonia.Input.Key.Escape && indexGroupCurrency >= 0)
+        {
+            e.Handled = true;
+            CloseDescription();
         }
     }
 
