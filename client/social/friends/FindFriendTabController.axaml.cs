@@ -43,6 +43,7 @@ public partial class FindFriendTabController : View
         Listen(OnUpdateFriendDisplay, h => data.OnUpdateFriendsFind += h, h => data.OnUpdateFriendsFind -= h);
         DisplayFriend();
         Run(Rest());
+        TypeInto(keywordField);
     }
 
     protected override void OnDisabled() => RemoveOldAction();
