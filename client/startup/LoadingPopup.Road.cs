@@ -55,8 +55,8 @@ public partial class LoadingPopup
     private void ShowTermOfService() => Ask(
         "popup_important_notice_txt",
         LocalizationManager.GetText("popup_terms_service_msg"),
-        new ButtonOption { ButtonName = LocalizationManager.GetText("popup_tos_head_txt"), ButtonOnClick = () => Run(ReadTerms()), ButtonBackgroundColor = Colors.SkyBlue },
-        Button("general_agree_btn", static () => Preferences.Current.Set(TermsKey, 1), Colors.Gold));
+        Button("general_agree_btn", static () => Preferences.Current.Set(TermsKey, 1), Colors.Gold),
+        new ButtonOption { ButtonName = LocalizationManager.GetText("popup_tos_head_txt"), ButtonOnClick = () => Run(ReadTerms()), ButtonBackgroundColor = Colors.SkyBlue });
 
     /// <summary>Shows the terms. They lie on the server, whose address has to be found first.</summary>
     private static IEnumerable<Wait> ReadTerms()

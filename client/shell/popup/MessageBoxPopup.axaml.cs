@@ -30,6 +30,8 @@ public partial class MessageBoxPopup : PopupBase
             AddButton(buttons.Count);
         }
 
+        // Of two answers the one that goes on stands at the right, as in all dialogs. The keys come to it first.
+        Options.FlowDirection = options.Length == 2 ? FlowDirection.RightToLeft : FlowDirection.LeftToRight;
         Options.IsVisible = options.Length > 0;
         for (int i = 0; i < buttons.Count; i++)
         {
