@@ -79,7 +79,7 @@ public partial class LoadingPopup
     {
         // From the next frame on the routine is known, so that a failure can end it.
         yield return Wait.EndOfFrame;
-        popupTransf.IsVisible = false;
+        IsAsking = false;
         loadingProgressRectTransf.IsVisible = true;
         loadingImg.Value = 0;
         SetCaption("loading_network");

@@ -1,4 +1,5 @@
 using System.Globalization;
+using Avalonia.Controls;
 using Avalonia.Media;
 using Velmora.Runtime;
 
@@ -16,6 +17,9 @@ public partial class LoadingPopup : PopupBase
     public LoadingPopup() => InitializeComponent();
 
     public override bool CanClose => false;
+
+    /// <summary>The logo behind it, which gives way to a question: that would lie across it.</summary>
+    public Control? Logo { get; set; }
 
     /// <summary>The login screen has taken over.</summary>
     public event Action? Ended;
@@ -66,7 +70,7 @@ public partial class LoadingPopup : PopupBase
     internal void Ask(string titleKey, string text, params ButtonOption[] options)
     {
         Box.Show(LocalizationManager.GetText(titleKey), text, false, options);
-        popupTransf.IsVisible = true;
+        IsAsking = true;
     }
 
     /// <summary>A press closes the box before it does its work.</summary>
@@ -76,10 +80,19 @@ public partial class LoadingPopup : PopupBase
         ButtonBackgroundColor = colour,
         ButtonOnClick = () =>
         {
-            popupTransf.IsVisible = false;
+            IsAsking = false;
             press();
         },
     };
+
+    private bool IsAsking
+    {
+        set
+        {
+            popupTransf.IsVisible = value;
+            Logo?.IsVisible = !value;
+        }
+    }
 
     private IEnumerable<Wait> MoveDots()
     {

@@ -13,6 +13,7 @@ public partial class SplashScreenPopup : View
     {
         InitializeComponent();
         loadingPopup.Ended += () => ((Panel)Parent!).Children.Remove(this);
+        loadingPopup.Logo = Ground.Logo;
     }
 
     protected override void OnEnabled()

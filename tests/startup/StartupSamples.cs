@@ -63,8 +63,9 @@ internal static class StartupSamples
 
     private static LoadingPopup Load(World world)
     {
-        var loading = new LoadingPopup();
-        world.Game.Stage.Views.Children.AddRange([new StartGround(), loading]);
+        var ground = new StartGround();
+        var loading = new LoadingPopup { Logo = ground.Logo };
+        world.Game.Stage.Views.Children.AddRange([ground, loading]);
         loading.loadingProgressRectTransf.IsVisible = true;
         loading.SetCaption("loading_server");
         loading.MoveTo(0.42, 0.1);
