@@ -16,6 +16,9 @@ public static partial class AccountRules
     public static bool IsNewPassword(string text) =>
         text.Length is >= Constance.MIN_LENGTH_PASSWORD and <= Constance.MAX_LENGTH_PASSWORD && text.All(static c => c is > ' ' and <= '~');
 
+    /// <summary>A PIN as it is sent: blanks came along when it was copied.</summary>
+    public static string Pin(string text) => string.Concat(text.Where(static c => !char.IsWhiteSpace(c)));
+
     [GeneratedRegex(@"^\w+([-+.']\w+)*@\w+([-.]\w+)*\.\w+([-.]\w+)*\z")]
     private static partial Regex Email();
 

@@ -37,7 +37,7 @@ public partial class CreateDorvikAccountPopup : PopupBase
         ifPw.Rule = PasswordRules.New;
         ifConfirmPw.Rule = text => PasswordRules.Repeated(text, ifPw.Text);
         ifEmail.Rule = static text => AccountRules.IsEmail(text.Trim()) ? null : LocalizationManager.GetText("popup_reg_email_incorrect");
-        ifPinCode.Rule = static text => text.Trim().Length == 6 ? null : LocalizationManager.GetText("popup_reg_pin_incorrect");
+        ifPinCode.Rule = static text => AccountRules.Pin(text).Length == 6 ? null : LocalizationManager.GetText("popup_reg_pin_incorrect");
 
         laterBtn.Click += (_, _) => Close();
         nextBtn.Click += (_, _) => OnClickNextEntry();
@@ -118,7 +118,7 @@ public partial class CreateDorvikAccountPopup : PopupBase
     {
         if (goVerify.Check())
         {
-            verified.Send((ok, error) => Api.VerifyDorvikAccount(wish.Username, wish.Password, wish.Email, ifPinCode.Text!.Trim(), ok, error), _ => Succeed());
+            verified.Send((ok, error) => Api.VerifyDorvikAccount(wish.Username, wish.Password, wish.Email, AccountRules.Pin(ifPinCode.Text!), ok, error), _ => Succeed());
         }
     }
 

@@ -15,7 +15,7 @@ public partial class EmailPanel : View
         InitializeComponent();
         sent = new Results(AccountLinks.Letters) { [VerifyEmailErrorCode.EmailIsUsed] = _ => Leave("popup_email_own") };
         ifEmail.Rule = static text => AccountRules.IsEmail(text.Trim()) ? null : LocalizationManager.GetText("popup_reg_email_incorrect");
-        ifPinCode.Rule = static text => text.Trim().Length == 6 ? null : LocalizationManager.GetText("popup_reg_pin_incorrect");
+        ifPinCode.Rule = static text => AccountRules.Pin(text).Length == 6 ? null : LocalizationManager.GetText("popup_reg_pin_incorrect");
         head.Back += () => Left?.Invoke();
         sendBtn.Pressed += SendPin;
         okBtn.Click += (_, _) => PressOk();
@@ -71,7 +71,7 @@ public partial class EmailPanel : View
             return;
         }
 
-        var proof = new AccountProof { Email = Email.ToLowerInvariant(), PinCode = ifPinCode.Text!.Trim() };
+        var proof = new AccountProof { Email = Email.ToLowerInvariant(), PinCode = AccountRules.Pin(ifPinCode.Text!) };
         if (IsLink)
         {
             AccountLinks.Connect(proof, () => Left?.Invoke());
