@@ -19,7 +19,7 @@ public partial class ChangeDisplayNamePopup : PopupBase
         InitializeComponent();
         buttonGem.Click += (_, _) => Pay(buttonGem, CurrencyType.Gem, Prices.gemToChangeDisplayName);
         buttonPigSkin.Click += (_, _) => Pay(buttonPigSkin, CurrencyType.PigSkin, Prices.pigSkinToChangeDisplayName);
-        buttonFree.Click += (_, _) => ChangeDisplayName(buttonFree, CurrencyType.EventItem);
+        buttonFree.Click += (_, _) => ChangeDisplayName(buttonFree, CurrencyType.EventItem, "");
         TitlePanel.CloseWith(panel, Close);
     }
 
@@ -56,11 +56,12 @@ public partial class ChangeDisplayNamePopup : PopupBase
     {
         if (Deal.CanPay(currency, price))
         {
-            ChangeDisplayName(pressed, currency);
+            ChangeDisplayName(pressed, currency, Deal.Named(currency, price));
         }
     }
 
-    private void ChangeDisplayName(GameButton pressed, CurrencyType currency)
+    /// <param name="price">In words; empty for nothing.</param>
+    private void ChangeDisplayName(GameButton pressed, CurrencyType currency, string price)
     {
         string name = DisplayNames.Of(displayNameField.Text ?? "");
         if (IsRefused(name))
@@ -71,7 +72,8 @@ public partial class ChangeDisplayNamePopup : PopupBase
         Close();
         if (name != Me.DisplayName)
         {
-            PopupManager.Ask("popup_change_display_name_confirm", () => Send(pressed, name, currency), "general_confirm_btn", onCancel: () => Return(name), values: ("displayName", name));
+            string question = price.Length > 0 ? "rename_paid_confirm" : "popup_change_display_name_confirm";
+            PopupManager.Ask(question, () => Send(pressed, name, currency), "general_confirm_btn", onCancel: () => Return(name), values: [("displayName", name), ("price", price)]);
         }
     }
 
