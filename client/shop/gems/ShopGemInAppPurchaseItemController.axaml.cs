@@ -51,7 +51,10 @@ public partial class ShopGemInAppPurchaseItemController : View
 
         var (bonus, total) = (item.BonusFor(item.IAPCount), item.GemsFor(item.IAPCount));
         firstPurchaseTransf.IsVisible = item.IAPCount == 0;
-        discountImg.IsVisible = oldGemTxt.IsVisible = bonus != 0;
+        discountImg.IsVisible = bonus != 0;
+
+        // It keeps its room, so that all packs look alike.
+        oldGemTxt.Opacity = bonus != 0 ? 1 : 0;
         discountTxt.Text = $"+{bonus:F0}%";
         gemTxt.Text = Number(total);
         oldGemTxt.Text = $"{Number(item.BaseGem)} + {Number(total - item.BaseGem)}";
