@@ -51,7 +51,7 @@ public partial class LootBoxItemController : ScaleShowEffect
     {
         GiftType.AvatarItem => ((ILookItem)IngameManager.instance.avatarConfigGame.GetAvatarItem(gift.Value)).Caption,
         GiftType.AvatarFrame => ((ILookItem)Catalogue.At(IngameManager.instance.avatarFrameConfigGame.avatarFrameItems, gift.Value)).Caption,
-        GiftType.EmojiItem => LocalizationManager.GetText("lootbox_itemtype_emoji"),
+        GiftType.EmojiItem => LocalizationManager.GetText(Catalogue.At(Config.setEmojiItems, gift.Value).NameKey),
         _ => CommonHelper.CoinToString(gift.Value),
     };
 
