@@ -45,15 +45,24 @@ public partial class KrostelInfoController : View
 
     private void ShowBadge() => milestoneTab.Badge = Window is { IsRunning: true, IsRepairing: false } ? IngameManager.instance.eventGoals.Milestones.Count(static g => g.IsClaimable) : 0;
 
+    /// <summary>Places that pay the same stand in one row.</summary>
     private void ShowPrizes()
     {
-        shown =
-        [
-            .. Config.krostelSeasonFinalRewardItems.Select(static r => new PrizeRow(
-                r.Id + 1,
-                r.Id + 1,
-                [new(GiftType.Coin, (int)r.CoinReward), new(GiftType.Gem, r.GemReward), new(GiftType.PigSkin, r.PigSkinReward), new(GiftType.Key, r.KeyReward)])),
-        ];
+        List<PrizeRow> rows = [];
+        foreach (var place in Config.krostelSeasonFinalRewardItems)
+        {
+            Gift[] gifts = [new(GiftType.Coin, (int)place.CoinReward), new(GiftType.Gem, place.GemReward), new(GiftType.PigSkin, place.PigSkinReward), new(GiftType.Key, place.KeyReward)];
+            if (rows.Count > 0 && rows[^1] is var above && above.Last == place.Id && above.Gifts.SequenceEqual(gifts))
+            {
+                rows[^1] = above with { Last = place.Id + 1 };
+            }
+            else
+            {
+                rows.Add(new(place.Id + 1, place.Id + 1, gifts));
+            }
+        }
+
+        shown = [.. rows];
         prizes.Refresh(shown.Length);
     }
 }
