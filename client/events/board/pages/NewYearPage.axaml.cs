@@ -49,6 +49,7 @@ public partial class NewYearPage : View
                 slot.baseData = new() { day = days[i].Day, rewards = days[i].Rewards };
                 slot.Mark(isReceived: day?.isClaimedLastReward == true, isDue: day?.isClaimedLastReward == false);
                 (claim.IsVisible, claim.Content) = (day?.isClaimedLastReward == false, LocalizationManager.GetText("mailbox_claim_txt"));
+                slot.Classes.Set("claimable", claim.IsVisible);
             }
         }
 
