@@ -12,6 +12,7 @@ public partial class NoticePage : View
     {
         InitializeComponent();
         rankBtn.Click += static (_, _) => PopupManager.Replace(PopupType.UIPlayRanking, isAll: true);
+        tournamentBtn.Click += static (_, _) => PopupManager.Replace(PopupType.ThirteenCardPlayRank, isAll: true);
         fanpageBtn.Click += static (_, _) => RepairingPopup.PressFanpage();
     }
 
