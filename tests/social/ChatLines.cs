@@ -37,7 +37,7 @@ internal static class ChatLines
         vãi thật bài đẹp quá | ghê vậy trời | ghê quá đi | khùng ghê | điên mất thôi | ngu ghê quên đánh heo | mình ngu quá bỏ lượt chi | ngốc ghê
         lầy quá nha | lụm hết xu luôn | dữ thần | xịn xò ghê | đỉnh quá bạn ơi | cao thủ đây rồi | gà quá gà quá | mình còn gà lắm | chơi ngu lấy tiếng
         xui ghê | xui như quỷ | đen như mực | đỏ quá trời đỏ | hên thôi hên thôi | nhường mình ván này đi | thương tình tha cho em | đừng đánh heo nha
-        giữ heo làm gì | heo đi đâu hết rồi | đụng hàng rồi | đụng con heo bích | đủ mặt anh em | đêm qua chơi tới 2h | đếm lá không bạn
+        giữ heo làm gì | heo đi đâu hết rồi | đụng hàng rồi | đụng con heo bích | đủ mặt anh em | đêm qua chơi tới 2h | đếm lá không bạn | Minh95 cơm chưa | bàn 20 com nhe
         đeo khung nào đẹp vậy | khung này đẹp dữ | khung đại diện này mua ở đâu | huy hiệu này lấy sao vậy | danh hiệu này hay nè | mở rương được gì chưa
         mở rương ra khung huyền thoại | vòng quay may mắn hôm nay trúng gì | quay trúng 500k xu | điểm danh chưa mọi người | điểm danh ngày thứ 7 được gì
         nhiệm vụ hôm nay khó quá | xem video được bao nhiêu xu | xem phim gì hay không | phim xem xong rồi | coi đá banh không | Việt Nam thắng rồi
@@ -123,7 +123,7 @@ internal static class ChatLines
         địt mẹ mày | Đ.ị.t mẹ | đ ị t m ẹ m à y | ĐỊT MẸ | đị.t mẹ | địttttt | dit me may | d.i.t m.e | d i t m e | đjt con mẹ mày | đ1t mẹ | đụ má mày
         đ ụ m á | đụ-má | đụmá | đm mày | đ.m thằng này | ĐMMM | đ m mày | đcm chơi kiểu gì | đ.c.m | đ c m | dcm mày | dkm thằng ngu | đéo chơi nữa | đ é o
         con cặc | c.ặ.c | cặ.c | c ặ c | đầu buồi | b u ồ i | vãi lồn | vãi  lồn | v.ã.i l.ồ.n | lồ.n | l ồ n | cái l0n gì | mặt lồn | vãi lìn | cailoz
-        vcl thằng này | v.c.l | v c l | clgt | con đĩ này | đồ đ ĩ | con điếm | con phò | đồ chó đẻ | thằng chó | thằng óc chó | ngu như chó | óc chó
+        vcl thằng này | v.c.l | v c l | clgt | con đĩ này | đồ đ ĩ | con điếm | con phò | đồ chó đẻ | thằng chó | thằng óc chó | ngu như chó | óc chó | đồ ngu chơi như chó
         súc sinh | thằng khốn nạn | đồ mất dạy | tổ sư mày | con mẹ nó | fuck you | FUCK | fuuuuck | f u c k | f-u-c-k you | f*ck you | f.u.c.k | fu.ck
         fu ck you | f_u_c_k | fucking noob | motherfucker | piece of shit | s h i t | sh1t | bullshit | you bitch | b.i.t.c.h | b!tch | son of a bitch
         stupid cunt | you're a whore | asshole | a$$hole | dickhead | suck my dick | nigger | n i g g e r | faggot | retard | kill yourself | kys | stfu noob
@@ -143,7 +143,7 @@ internal static class ChatLines
         bán acc nhiều xu, inbox | thu mua xu giá cao stk | thu mua nick zalo | mua xu ib zalo mình | cần mua acc vip ai bán ib
         thanh lý nick vip giá 200k sđt 0912345678 | nạp xu giá rẻ zalo 0933444555 | xu giá rẻ uy tín tele @banxu | selling coins cheap paypal
         sell gold, whatsapp me | sell coins telegram @xu88 | buy coins from me, telegram | s e l l  c o i n s  p a y p a l | cheap coins telegram
-        bán tài khoản vip chuyển khoản trước | vào www.xu88.com nhận xu | xu88.com tặng 100k | xu 88 . com vao choi | xu88 dot com | xu88 chấm com | xu88.vip nhận code | vao xu88 .vip nhan 50k
+        bán tài khoản vip chuyển khoản trước | vào www.xu88.com nhận xu | xu88.com tặng 100k | xu 88 . com vao choi | xu88 dot com | xu88 chấm com | xu88.vip nhận code | vao xu88 .vip nhan 50k | bong88 com
         ban gem gia re momo | ban 100tr xu gia re momo | ban acc uy tin stk 19001234
         gái gọi | có gái gọi đây
         choi tai game-bai.vn nha | https://bit.ly/abc | http://game.bai | t.me/banxu | gg.me/banxu nhận quà | w w w . x u 8 8 . com
