@@ -201,7 +201,7 @@ public partial class ThirteenCardRoomPopup : PopupBase
         var missions = config.mainHunterGuildItems.SelectMany(static t => t.THGMissionItems).ToArray();
         foreach (var row in config.mainAchievementItems)
         {
-            row.OnNotifyIngame = () => Congratulate("general_achievement_txt", row.NameKey);
+            row.OnNotifyIngame = () => Congratulate("inroom_achievement_txt", row.NameKey);
         }
 
         foreach (var mission in missions)
