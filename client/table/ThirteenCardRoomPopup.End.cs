@@ -18,6 +18,9 @@ public partial class ThirteenCardRoomPopup
     private const double AfterResult = 0.5;
     private const double ResultFade = 0.25;
     private const int Locked = 5;
+
+    /// <summary>As long as the results stand.</summary>
+    private const double WinNotice = LeaveAfter + ResetAfter;
     private Routine? coEndGame;
     private Routine? coOwnResult;
 
@@ -181,7 +184,13 @@ public partial class ThirteenCardRoomPopup
             }
 
             long change = MoneyAt(record, 1) ?? 0;
-            seat.SetRemainCard(CardsOf(record.ElementAtOrDefault(3) as object?[]));
+            var cards = CardsOf(record.ElementAtOrDefault(3) as object?[]);
+            seat.SetRemainCard(cards);
+            if (isGoWhite && pos == 0 && ThirteenCardPlayerController.InstantWinOf(cards) is { } rule)
+            {
+                registerLeaveRoomController.SetMsg(LocalizationManager.GetText("inroom_instant_win_txt", ("hand", LocalizationManager.GetText(rule))), WinNotice);
+            }
+
             seat.SetEndTurnState(EndTurnState.DANGDANH, -1, thirteenCardGameMode);
             if (IsAnnihilation && pos == 0)
             {

@@ -64,7 +64,13 @@ public class RulesTests
     [InlineData("3S 3C 4S 4D 5S 5D 6S 6D 7S 7D 9S JD KS", true)]
     [InlineData("3S 3C 3D 4S 4D 4H 5S 5D 5H 7D 9S JD KS", true)]
     [InlineData("KS KC KD AS AD AH 2S 2D 2H 7D 9S JD 3S", false)]
-    public void Hands_that_win_at_once(string cards, bool wins) => Assert.Equal(wins, InstantWin.Is(CardSet.Parse(cards)));
+    public void Hands_that_win_at_once(string cards, bool wins)
+    {
+        Assert.Equal(wins, InstantWin.Is(CardSet.Parse(cards)));
+
+        // The table can tell with what.
+        Assert.Equal(wins, Client.ThirteenCardPlayerController.InstantWinOf([.. cards.Split(' ').Select(static n => Client.CustomCard.All.First(c => c.Name == n))]) != null);
+    }
 
     /// <summary>A pass must cost computer players something where nobody else takes the lead back.</summary>
     [Fact]

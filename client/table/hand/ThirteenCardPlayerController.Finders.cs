@@ -55,6 +55,15 @@ public partial class ThirteenCardPlayerController
         return Found(ref cardsGet);
     }
 
+    /// <summary>By what such a hand wins at once: the key of its title. Some hands have two reasons; the rarer one is told.</summary>
+    public static string? InstantWinOf(CustomCard[]? cards) =>
+        cards?.Count(static c => c.IsTwo) == 4 ? "rules_white_twos_title"
+        : IsDragonStraight(cards, out _) ? "rules_white_dragon_title"
+        : HasFivePipePairs(cards, out _) ? "rules_white_five_title"
+        : HasThreeTriples(cards, out _) ? "rules_white_triples_title"
+        : HasSixNormalPairs(cards, out _) ? "rules_white_pairs_title"
+        : null;
+
     /// <summary>Four of a kind, and three consecutive pairs among the other cards.</summary>
     public static bool HasComborFourAndThreePipePairs(CustomCard[]? cards, [NotNullWhen(true)] out List<CustomCard>? cardsGet)
     {
