@@ -159,7 +159,8 @@ public partial class ThirteenCardRoomPopup
 
     private void OnCardsPressed(object? sender, PointerPressedEventArgs e)
     {
-        if (Cards.SpriteAt(e.GetPosition(Cards))?.Tag is ThirteenCardItemController view && thirteenCardItemControllers.Contains(view) && dealing.TrueForAll(static r => r.Ended))
+        // A double click means the card once: it would go down again at once.
+        if (e.ClickCount != 2 && Cards.SpriteAt(e.GetPosition(Cards))?.Tag is ThirteenCardItemController view && thirteenCardItemControllers.Contains(view) && dealing.TrueForAll(static r => r.Ended))
         {
             PressCard(view.item!);
         }
