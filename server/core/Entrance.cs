@@ -98,8 +98,9 @@ internal sealed class Entrance(GameServer server) : Feature(server)
         request.Require(UserRole.Administrator);
         if (Server.Accounts.Find(request.Text(PlayerParameterCode.UserId, MaxLength)) is { } account)
         {
-            // The player's place would go to who looks on, and a hand that nobody plays is lost. The table itself can be watched.
-            if (Server.Get<Tables>().HandOf(account) != null)
+            // The player's place would go to who looks on, and a hand that nobody plays is lost. The table itself can be watched. Who plays as a
+            // computer player takes its hand over.
+            if (Server.Get<Tables>().HandOf(account)?.Find(account) is { IsComputer: false })
             {
                 request.Answer((short)LoginErrorCode.UserIsOnline);
                 return;
