@@ -87,6 +87,9 @@ internal sealed class Closure : Feature
         tsRepaired = 0;
         Keep(None);
         Server.Raise(EventCode.OnServerClose, new() { [Key.TsClose] = 0L });
+
+        // Whoever still sits at a table plays on.
+        Server.Get<Tables>().Settle();
     }
 
     /// <summary>Sends everybody but the staff away until the repair is done.</summary>
