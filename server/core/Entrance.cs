@@ -71,7 +71,7 @@ internal sealed class Entrance(GameServer server) : Feature(server)
     {
         var session = request.Session;
         var guest = session.NewKey == null ? null : Server.Accounts.FindByKey(session.NewKey);
-        if (guest == null && (session.NewKey != null || !(session.IsLocal || Quota.TryUse((ofDevice, device), (ofAddress, Quota.PlaceOf(session.Address))))))
+        if (guest == null && !(session.IsLocal || Quota.TryUse((ofDevice, device), (ofAddress, Quota.PlaceOf(session.Address)))))
         {
             request.Answer((short)LoginErrorCode.RegisterHasLimit);
             return;

@@ -155,6 +155,11 @@ public sealed class EntranceTests : IDisposable
         var again = caller.Login();
         Assert.Equal((first.GetString(Key.UserId), first.GetString(Key.SigningKey)), (again.GetString(Key.UserId), again.GetString(Key.SigningKey)));
 
+        // When nothing opens that account any more, the player may begin anew without starting the game again.
+        server.Do(() => server.Game.Accounts.EndKeys(server.Game.Accounts.Find(first.GetString(Key.UserId)!)!));
+        first = caller.Login();
+        Assert.Equal((LoginErrorCode.Ok, false), ((LoginErrorCode)first.GetShort(Key.Result), first.GetString(Key.UserId) == again.GetString(Key.UserId)));
+
         (string Name, Func<int, Caller> Call, Func<int, string> Device, int Least, int Most)[] cases =
         [
             ("this machine", _ => server.Call(), static _ => "PC_1", 100, 100),
