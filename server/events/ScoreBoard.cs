@@ -17,6 +17,16 @@ internal sealed class ScoreBoard(GameServer server, TimedEvent timed, int season
     /// <summary>Notes what a player has reached, if it is more than before. A time to beat is told as a negative score.</summary>
     public void Reach(Account player, long score) => Note(player, score, "score<?5");
 
+    /// <summary>Notes how far a computer player has come by now, if it is anywhere. What was noted while the clock was ahead goes.</summary>
+    public void Follow(Account player, long score)
+    {
+        server.Store.Write($"DELETE FROM score WHERE {Here} AND account=?4 AND ts>?5", timed.Name, season, board, player.Id, server.Clock.Now);
+        if (score != 0)
+        {
+            Reach(player, score);
+        }
+    }
+
     /// <summary>Whether a player stands there at all.</summary>
     public bool Has(Account player) => server.Store.First($"SELECT 1 FROM score WHERE {Here} AND account=?4", static _ => true, timed.Name, season, board, player.Id);
 

@@ -32,6 +32,22 @@ public sealed class TimetableTests : IDisposable
 
     public void Dispose() => server.Dispose();
 
+    /// <summary>The computer players' places go by the clock: nobody else could reach what they have on a day that is still to come.</summary>
+    [Fact]
+    public void A_clock_that_was_ahead_puts_nobody_out_of_reach()
+    {
+        Pass(60);
+        long[] first = Best();
+        server.Time.AdjustTime(server.Time.GetUtcNow() + TimeSpan.FromDays(5));
+        Pass(60);
+        Assert.All(first.Zip(Best()), static s => Assert.True(s.Second > s.First));
+        server.Time.AdjustTime(server.Time.GetUtcNow() - TimeSpan.FromDays(5));
+        Pass(60);
+        Assert.Equal(first, Best());
+
+        long[] Best() => [.. new[] { TimedEvent.EventItem, TimedEvent.Krostel, TimedEvent.Puzzle }.Select(e => Timetable.Board(e).Rows(0, 1)[0].Score)];
+    }
+
     [Fact]
     public void Two_seasons_are_told_and_paid_once_whatever_stops_the_server()
     {
