@@ -111,6 +111,11 @@ internal sealed class Invitations(GameServer server) : Feature(server)
     /// </summary>
     private bool Ask(Account player)
     {
+        if (!Tables.IsOpen)
+        {
+            return false;
+        }
+
         bool Fits(Room? room) => room is { Kind: { IsForAll: true, MaxPlayer: > 2 } } && room.Check(player, isLooker: false) == RoomErrorCode.Ok;
         Account[] friends = [.. Computers.All.Where(c => Friends.Are(player, c) && !Blocks.Has(player, c))];
         var friend = Array.Find(friends, c => Fits(Tables.RoomOf(c)));
