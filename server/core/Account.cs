@@ -113,7 +113,11 @@ public sealed class Account
             documents[document.Kind] = record;
         }
 
-        (record as IAwaiting)?.Correct(accounts.Clock);
+        if (record is IAwaiting awaiting && accounts.Clock.IsSteady)
+        {
+            awaiting.Correct(accounts.Clock);
+        }
+
         return (T)record;
     }
 

@@ -12,14 +12,44 @@ public sealed class Clock(TimeProvider time)
     public const long Late = 5 * 60 * 1000;
     private const long Vietnam = 7 * 60 * 60 * 1000;
 
+    /// <summary>So long nobody may have set the machine's clock before anything is put right by it.</summary>
+    private static readonly TimeSpan Settling = TimeSpan.FromMinutes(10);
+
     // 1 January 1970 was a Thursday, a week begins on Monday.
     private const long FirstMonday = 4 * Day;
+
+    private readonly long start = time.GetTimestamp();
+
+    /// <summary>When the server was started, by the machine's clock as it goes now: this changes only when that is set.</summary>
+    private DateTimeOffset began = time.GetUtcNow();
+
+    /// <summary>For how long the server had been running when the clock was set last.</summary>
+    private TimeSpan set;
 
     /// <summary>The server's clock: Vietnamese wall time.</summary>
     public long Now => Utc + Vietnam;
 
     /// <summary>True UTC.</summary>
     public long Utc => time.GetUtcNow().ToUnixTimeMilliseconds();
+
+    /// <summary>
+    /// The machine's clock has not been set for a while. Before that, a time that looks wrong may be right, and the clock wrong: after an empty battery it is
+    /// behind until the time has come over the network.
+    /// </summary>
+    public bool IsSteady
+    {
+        get
+        {
+            var running = time.GetElapsedTime(start);
+            var told = time.GetUtcNow() - running;
+            if ((told - began).Duration() > TimeSpan.FromMinutes(1))
+            {
+                (began, set) = (told, running);
+            }
+
+            return running - set >= Settling;
+        }
+    }
 
     /// <summary>From 1970 on and before the year 10000. What lies elsewhere was mistyped: no client could count down to it, nor the server up from it.</summary>
     public static bool IsDate(long time) => time is > 0 and < 253_402_300_800_000;

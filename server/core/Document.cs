@@ -5,7 +5,7 @@ namespace Velmora.Server;
 /// <summary>A record with times for which its player waits.</summary>
 internal interface IAwaiting
 {
-    /// <summary>Called whenever the record is read: puts right what a wrong clock has left, see <see cref="Clock.Awaited"/>.</summary>
+    /// <summary>Called whenever the record is read and the clock <see cref="Clock.IsSteady"/>: puts right what a wrong one has left, see <see cref="Clock.Awaited"/>.</summary>
     void Correct(Clock clock);
 }
 

@@ -207,7 +207,7 @@ internal sealed class Timetable : Feature
     {
         long now = Now(plan.Event);
         var known = Current(plan.Event);
-        var season = known == null ? After(plan, null, now) : Corrected(plan, known, now);
+        var season = known == null ? After(plan, null, now) : Server.Clock.IsSteady ? Corrected(plan, known, now) : known;
         if (season.Planned != plan.Running)
         {
             season = season with { Times = plan.From(season.Times.Watch), Planned = plan.Running };

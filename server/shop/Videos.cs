@@ -46,8 +46,8 @@ public sealed class Videos(GameServer server) : Feature(server)
     public override IReadOnlyList<ConsoleCommand> ConsoleCommands =>
         [new("videos PLAYER N", "begin the player's day of videos anew, as if N had been watched; the refill is due again", SetDay)];
 
-    /// <summary>The last minute, by true UTC.</summary>
-    private long last = server.Clock.Utc;
+    /// <summary>What the clock was a minute ago.</summary>
+    private bool wasSteady;
 
     private Clock Clock => Server.Clock;
 
@@ -56,12 +56,12 @@ public sealed class Videos(GameServer server) : Feature(server)
     /// <summary>Once a clock that was ahead is right again, players are told what they need not wait for any more.</summary>
     public override void OnMinute()
     {
-        foreach (var account in Clock.Utc < last ? Server.Online : [])
+        foreach (var account in Clock.IsSteady && !wasSteady ? Server.Online : [])
         {
             account.Tell([Key.UserEnergy, .. PlayerRecords.RewardParts.Select(static p => p.Key)]);
         }
 
-        last = Clock.Utc;
+        wasSteady = Clock.IsSteady;
     }
 
     private static (CurrencyType Currency, int Amount)[] Fill(ConfigSettings settings, Random random) =>

@@ -117,6 +117,35 @@ public sealed class DailyTests : PlayerTests
         Assert.Equal(13, JsonDocument.Parse(answer.GetString(Key.Attandance)!).RootElement.GetProperty("AttendanceList")[0].GetProperty("checkInCount").GetInt32());
     }
 
+    /// <summary>As after an empty battery, until the time has come over the network.</summary>
+    [Theory]
+    [InlineData(3)]
+    [InlineData(7000)]
+    public void A_clock_that_is_behind_for_a_moment_costs_no_progress_and_ends_no_season(int days)
+    {
+        var timetable = Server.Game.Get<Timetable>();
+        Server.Do(() => Array.ForEach([.. TimedEvent.All], timed => timetable.Enter(timed, EventPhase.Over)));
+        Server.Pass(20);
+        Server.Do(() => Account.Edit(PlayerRecords.Quest).Count(QuestType.GoWhiteW1));
+        Server.Do(() => Account.Edit(PlayerRecords.Quest).Count(QuestType.BasicD0, 4));
+        var seasons = Seasons();
+        foreach (int forward in (int[])[-days, days])
+        {
+            Time.Set(TimeSpan.FromDays(forward));
+            for (int i = 0; i < 15; i++)
+            {
+                Caller.AskAll(Message.KeepAlive(0));
+                Server.Pass(20);
+            }
+        }
+
+        var quests = Account.Read(PlayerRecords.Quest).Quests;
+        Assert.Equal((1, 4), (quests[(int)QuestType.GoWhiteW1].Count, quests[(int)QuestType.BasicD0].Count));
+        Assert.Equal(seasons, Seasons());
+
+        (int?, EventTimes?)[] Seasons() => [.. TimedEvent.All.Select(timetable.Current).Select(static s => (s?.Number, s?.Times))];
+    }
+
     [Fact]
     public void A_higher_rank_asks_for_more_quests_only_from_the_next_day_on()
     {
@@ -149,7 +178,7 @@ public sealed class DailyTests : PlayerTests
         Restart();
         Take();
         Time.Set(TimeSpan.FromDays(-39));
-        for (int i = 0; i < 3; i++)
+        for (int i = 0; i < 33; i++)
         {
             Server.Pass(20);
             Caller.AskAll(Message.KeepAlive(0));

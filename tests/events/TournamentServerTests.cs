@@ -186,7 +186,7 @@ public sealed class TournamentServerTests : IDisposable
         server.SetClock(TimeSpan.FromDays(days));
         server.Pass(70);
         server.SetClock(TimeSpan.FromDays(-days));
-        server.Pass(70);
+        server.Pass(670);
         int number = Season.Number;
         Assert.InRange(Season.Times.Final, server.Now, server.Now + (28 * 60_000));
         server.PassUntil(() => Season.Number > number, 1700);

@@ -12,6 +12,7 @@ public sealed class TimetableTests : IDisposable
 {
     private static readonly TimeSpan Minute = TimeSpan.FromMinutes(1);
 
+    private readonly MachineTime time = new(new(2026, 3, 4, 5, 6, 7, TimeSpan.Zero));
     private readonly TestServer server;
     private readonly List<string> told = [];
     private readonly List<(string Player, int Season, int Place)> paid = [];
@@ -22,7 +23,7 @@ public sealed class TimetableTests : IDisposable
 
     public TimetableTests()
     {
-        server = new(more: s => new Cup(s, this));
+        server = new(time, more: s => new Cup(s, this));
         caller = server.Call();
         key = caller.Login().GetString(Key.SigningKey)!;
     }
@@ -65,9 +66,9 @@ public sealed class TimetableTests : IDisposable
             // The power fails in the middle of each phase, and the clock is an hour behind for a while.
             Pass(30);
             Restart();
-            server.Time.AdjustTime(server.Time.GetUtcNow() - (60 * Minute));
+            time.Set(-60 * Minute);
             Pass(10);
-            server.Time.AdjustTime(server.Time.GetUtcNow() + (60 * Minute));
+            time.Set(60 * Minute);
             Assert.Equal((phase, season), (Now.Phase, Now.Number));
 
             // It also fails while the second place is paid.
@@ -141,11 +142,11 @@ public sealed class TimetableTests : IDisposable
         string player = server.Call().Login().GetString(Key.UserId)!;
         Score((player, 5));
         var rank = Timetable.Current(TimedEvent.Rank)!;
-        server.Time.AdjustTime(server.Time.GetUtcNow() + ahead);
+        time.Set(ahead);
         Pass(130);
         Assert.Equal(4, Timetable.Current(TimedEvent.Rank)!.Number);
-        server.Time.AdjustTime(server.Time.GetUtcNow() - ahead);
-        Pass(130);
+        time.Set(-ahead);
+        Pass(730);
         Assert.Equal(rank with { Number = 4 }, Timetable.Current(TimedEvent.Rank));
         Assert.InRange(Now.Times.Start, server.Game.Clock.Now - 200_000, server.Game.Clock.Now + 200_000);
         Assert.Equal([(player, 1, 0)], paid);
