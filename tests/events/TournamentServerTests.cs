@@ -276,7 +276,7 @@ public sealed class TournamentServerTests : IDisposable
         Assert.Equal((chips, points, hands, 1), (Record.Chip, Record.Point, Record.Hands, Record.RegisterCount));
     }
 
-    /// <summary>The server was off, or closed, while the tournament was played: who had no hand has the fee back and no place.</summary>
+    /// <summary>The server was off, or closed, while the tournament was played: who won no prize has the fee back, and who had no hand has no place.</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
@@ -285,10 +285,17 @@ public sealed class TournamentServerTests : IDisposable
         long coins = Coins;
         PassTo(EventPhase.Running);
         PassTo(EventPhase.Announced);
-        var other = server.Enter();
-        server.Do(() => other.Account.Add(CurrencyType.Coin, Fee, "Test"));
-        Assert.Equal((0, 0), (Register(), (short)other.Try(OperationCode.RegisterTournament, (TournamentKey.RegisterType, (byte)RegisterType.First))));
-        server.Do(() => other.Account.Edit(PlayerRecords.Tournament).Hands = 1);
+        var (other, winner) = (server.Enter(), server.Enter());
+        Assert.Equal(0, Register());
+        foreach (var player in (Guest[])[other, winner])
+        {
+            server.Do(() => player.Account.Add(CurrencyType.Coin, Fee, "Test"));
+            Assert.Equal(0, (short)player.Try(OperationCode.RegisterTournament, (TournamentKey.RegisterType, (byte)RegisterType.First)));
+            server.Do(() => (player.Account.Edit(PlayerRecords.Tournament).Hands, player.Account.Edit(PlayerRecords.Tournament).Gems) = (1, 10));
+        }
+
+        server.Do(() => Tournaments.AddChips(other.Account, -59, "Test"));
+        server.Do(() => Tournaments.AddChips(winner.Account, 9_000, "Test"));
         int number = Season.Number;
         if (isOff)
         {
@@ -306,7 +313,8 @@ public sealed class TournamentServerTests : IDisposable
         server.Pass(60);
         Assert.Equal(number + 1, Season.Number);
         Assert.Equal([$"[[0,{Fee}]]"], Mails(guest.Account, "mailbox_tournament_refund_title"));
-        Assert.Empty(Mails(other.Account, "mailbox_tournament_refund_title"));
+        Assert.Equal([$"[[0,{Fee}],[1,10]]"], Mails(other.Account, "mailbox_tournament_refund_title"));
+        Assert.Equal((0, 1), (Mails(winner.Account, "mailbox_tournament_refund_title").Count, Mails(winner.Account, "mailbox_tournament_title").Count));
         Assert.DoesNotContain(Rows(number), r => (string?)r["UserId"] == guest.Account.Id);
         Assert.Contains(Rows(number), r => (string?)r["UserId"] == other.Account.Id);
         Assert.Equal(coins - Fee, Coins);

@@ -15,6 +15,9 @@ public sealed class TournamentRecord
 
     /// <summary>The coins that were paid for it.</summary>
     public int Fee { get; set; }
+
+    /// <summary>The gems that were paid to come back in.</summary>
+    public int Gems { get; set; }
     public long TsLastRegister { get; set; }
 
     /// <summary>1, 2 after a buy-back, or <see cref="TournamentRules.NotRegistered"/>.</summary>

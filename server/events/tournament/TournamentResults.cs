@@ -23,12 +23,13 @@ internal sealed class TournamentResults(GameServer server, Tournaments tournamen
     /// <summary>The pools of this tournament have changed, and so have its prizes.</summary>
     public void Forget(int season) => shared = shared.Season == season ? default : shared;
 
-    public void Pay(Account account, EventPlace place)
+    /// <summary>False: the place is worth nothing.</summary>
+    public bool Pay(Account account, EventPlace place)
     {
         var (coins, gems, pigSkins) = PrizeOf(place);
         if (coins + gems + pigSkins == 0)
         {
-            return;
+            return false;
         }
 
         var record = account.Edit(PlayerRecords.Tournament);
@@ -41,6 +42,7 @@ internal sealed class TournamentResults(GameServer server, Tournaments tournamen
             ("$rank", $"{place.Place + 1}"), ("$sum", $"{tournaments.PoolsOf(place.Season)!.Players}"), ("$score", Tournaments.PointsOf(place).ToString("F0", CultureInfo.InvariantCulture)),
         ];
         server.Get<Mail>().Send(new("mailbox_tournament_title", "mailbox_tournament_content", reason) { Replaces = replaces, Gifts = gifts }, account);
+        return true;
     }
 
     private JsonObject Row(EventPlace place, bool isOver)

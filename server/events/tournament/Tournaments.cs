@@ -31,6 +31,11 @@ internal sealed class Tournaments : Feature
             coins INTEGER NOT NULL,
             PRIMARY KEY(season, account)
         ) WITHOUT ROWID;
+        """,
+        """
+        -- Who had a hand all the same gets it back too, unless there is a prize.
+        ALTER TABLE tournament_refund ADD COLUMN gems INTEGER NOT NULL DEFAULT 0;
+        ALTER TABLE tournament_refund ADD COLUMN has_played INTEGER NOT NULL DEFAULT 0;
         """);
 
     /// <summary>How many minutes the server may be off or closed during a tournament, for a restart.</summary>
@@ -87,7 +92,7 @@ internal sealed class Tournaments : Feature
 
             // A new store begins in the middle of a registration, with the results of the tournament before.
             First = Server.Clock.Now - EventPlan.Ms(TimeSpan.FromMinutes(minutes.Final + (minutes.Start / 2.0))),
-            Places = MostPlayers, Finish = s => Refunds(s).Concat(this.field.Finish(s)), Pay = results.Pay, Tell = (_, info) => Tell(info), Changed = Follow,
+            Places = MostPlayers, Finish = s => Refunds(s).Concat(this.field.Finish(s)), Pay = Pay, Tell = (_, info) => Tell(info), Changed = Follow,
         },
     ];
 
@@ -160,7 +165,7 @@ internal sealed class Tournaments : Feature
     internal void Enter(Account account, int season, RegisterType type)
     {
         var (record, (coins, gems), isFirst) = (RecordOf(account, season), PriceOf(type), type == RegisterType.First);
-        (record.RegisterCount, record.TsLastRegister, record.Fee) = (isFirst ? 1 : 2, Server.Clock.Now, record.Fee + coins);
+        (record.RegisterCount, record.TsLastRegister, record.Fee, record.Gems) = (isFirst ? 1 : 2, Server.Clock.Now, record.Fee + coins, record.Gems + gems);
         Change(account, isFirst ? Prices.chipFirstRegister : Prices.chipSecondRegister, 0, $"Tournament {season}");
         AddToPools(season, coins, gems);
     }
@@ -297,7 +302,7 @@ internal sealed class Tournaments : Feature
         var record = account.Edit(PlayerRecords.Tournament);
         Log(account, CurrencyType.Chip, -record.Chip, 0, "Over");
         Log(account, CurrencyType.Point, -record.Point, 0, "Over");
-        (record.Season, record.Chip, record.Point, record.Hands, record.Fee, record.RegisterCount) = (number, 0, 0, 0, 0, TournamentRules.NotRegistered);
+        (record.Season, record.Chip, record.Point, record.Hands, record.Fee, record.Gems, record.RegisterCount) = (number, 0, 0, 0, 0, 0, TournamentRules.NotRegistered);
         account.Tell(Key.UserTournamentInfo);
         return record;
     }
@@ -370,33 +375,58 @@ internal sealed class Tournaments : Feature
         Server.Each(Server.Online, account => RecordOf(account));
     }
 
-    /// <summary>Notes who has paid for a tournament and had no hand because the server was off or closed. Soon the players' records tell of the next one.</summary>
+    /// <summary>Notes who has paid for a tournament that was cut short, because the server was off or closed. Soon the players' records tell of the next one.</summary>
     private void NoteRefunds(Season season)
     {
         int planned = (int)((season.Times.Stop - season.Times.Start) / EventPlan.Ms(TimeSpan.FromMinutes(1)));
         Server.Store.Write(
             """
-            INSERT INTO tournament_refund
-            SELECT s.season, s.account, d.json->>'Fee' FROM score s JOIN document d ON d.account=s.account AND d.kind='tournament'
-            WHERE s.event=?1 AND s.season=?2 AND d.json->>'Season'=?2 AND coalesce(d.json->>'Hands', 0)=0 AND d.json->>'Fee'>0
+            INSERT INTO tournament_refund(season, account, coins, gems, has_played)
+            SELECT s.season, s.account, d.json->>'Fee', coalesce(d.json->>'Gems', 0), coalesce(d.json->>'Hands', 0)>0 FROM score s JOIN document d ON d.account=s.account AND d.kind='tournament'
+            WHERE s.event=?1 AND s.season=?2 AND d.json->>'Season'=?2 AND d.json->>'Fee'>0
                 AND NOT EXISTS(SELECT 1 FROM document WHERE account=s.account AND kind='computer')
                 AND (SELECT minutes FROM tournament WHERE season=?2)<?3
             """,
             TimedEvent.Tournament.Name, season.Number, planned - ShortBreak);
     }
 
-    /// <summary>Each of them gets the fee back by mail and leaves the board, before the prizes are paid.</summary>
+    /// <summary>Who had no hand gets the fee back by mail and leaves the board, before the prizes are paid.</summary>
     private IEnumerable<Action> Refunds(Season season) =>
-        Server.Store.Read("SELECT account, coins FROM tournament_refund WHERE season=?1", static r => (Id: r.GetString(0), Coins: r.GetInt32(1)), season.Number).Select(refund => (Action)(() =>
+        Server.Store.Read("SELECT account FROM tournament_refund WHERE season=?1 AND has_played=0", static r => r.GetString(0), season.Number).Select(id => (Action)(() =>
         {
-            if (Server.Store.Write("DELETE FROM tournament_refund WHERE season=?1 AND account=?2", season.Number, refund.Id) == 1 && Server.Accounts.Find(refund.Id) is { } account)
+            if (TakeRefund(season.Number, id) is { } fee && Server.Accounts.Find(id) is { } account)
             {
-                BoardOf(season.Number).Remove(refund.Id);
-                AddToPools(season.Number, -refund.Coins, 0);
-                Server.Get<Mail>().Send(
-                    new("mailbox_tournament_refund_title", "mailbox_tournament_refund_content", $"Tournament {season.Number}") { Gifts = [new(GiftType.Coin, refund.Coins)] }, account);
+                BoardOf(season.Number).Remove(id);
+                AddToPools(season.Number, -fee[0].Value, 0);
+                SendBack(account, season.Number, fee, "mailbox_tournament_refund_content");
             }
         }));
+
+    /// <summary>Who has played gets a prize, or else the fee back where the tournament was cut short. The house pays that: the prizes stay as the board tells them.</summary>
+    private void Pay(Account account, EventPlace place)
+    {
+        var fee = TakeRefund(place.Season, account.Id);
+        if (!results.Pay(account, place) && fee != null)
+        {
+            SendBack(account, place.Season, fee, "mailbox_tournament_cut_content");
+        }
+    }
+
+    /// <summary>What a player would get back; none the second time.</summary>
+    private Gift[]? TakeRefund(int season, string player)
+    {
+        var fee = Server.Store.First(
+            "SELECT coins, gems FROM tournament_refund WHERE season=?1 AND account=?2", static r => (Gift[])[new(GiftType.Coin, r.GetInt32(0)), new(GiftType.Gem, r.GetInt32(1))], season, player);
+        if (fee != null)
+        {
+            Server.Store.Write("DELETE FROM tournament_refund WHERE season=?1 AND account=?2", season, player);
+        }
+
+        return fee;
+    }
+
+    private void SendBack(Account account, int season, Gift[] fee, string text) => Server.Get<Mail>().Send(
+        new("mailbox_tournament_refund_title", text, $"Tournament {season}") { Gifts = fee }, account);
 
     /// <summary>Begins the pools of a tournament with what the house adds.</summary>
     private void Fund(Season season)
