@@ -16,8 +16,11 @@ internal sealed class Retention(GameServer server) : Feature(server)
     /// <summary>The days for which the balances of computer players are kept: they play day and night, and nobody asks how they came by their coins.</summary>
     private const int ComputerDays = 7;
 
-    /// <summary>Each minute so many hands go, and so many players have their log looked through.</summary>
+    /// <summary>Each minute so many players have their log looked through.</summary>
     private const int EachMinute = 100;
+
+    /// <summary>So many old hands are looked up at once.</summary>
+    private const int Portion = 100;
 
     /// <summary>Of a player's log no more is done at once: on a slow disk each entry takes its time. More than there are balances, so that there is always one to remove.</summary>
     private const int MostEntries = 25;
@@ -30,15 +33,47 @@ internal sealed class Retention(GameServer server) : Feature(server)
     /// <summary>That player's log holds more that is old.</summary>
     private bool hasMore;
 
+    /// <summary>Hands are still going since an earlier minute.</summary>
+    private bool isBusy;
+
     public override IReadOnlyList<Operation> Operations => [];
 
     public override void OnMinute()
     {
-        Server.Each(Server.Store.Read("SELECT id FROM hand WHERE ts<?1 ORDER BY ts LIMIT ?2", static r => r.GetInt64(0), Before(Server.Settings.HandDays), EachMinute), DropHand);
+        if (!isBusy)
+        {
+            Server.Each(OldHands(), DropHand);
+        }
+
         Server.Each(Players(), Fold);
     }
 
     private long Before(int days) => Server.Clock.Now - (days * Clock.Day);
+
+    /// <summary>All of them, however many were played on that day. One that can't be removed now is left for the next minute.</summary>
+    private IEnumerable<long> OldHands()
+    {
+        isBusy = true;
+        try
+        {
+            long before = Before(Server.Settings.HandDays);
+            List<(long Ts, long Id)> hands = [(0, 0)];
+            do
+            {
+                hands = Server.Store.Read(
+                    "SELECT ts, id FROM hand WHERE (ts, id)>(?1, ?2) AND ts<?3 ORDER BY ts, id LIMIT ?4", static r => (r.GetInt64(0), r.GetInt64(1)), hands[^1].Ts, hands[^1].Id, before, Portion);
+                foreach (var (_, id) in hands)
+                {
+                    yield return id;
+                }
+            }
+            while (hands.Count == Portion);
+        }
+        finally
+        {
+            isBusy = false;
+        }
+    }
 
     private void DropHand(long id)
     {

@@ -25,7 +25,7 @@ public sealed class RetentionTests : IDisposable
         Later(80);
         Play(2);
         Later(20);
-        Assert.Equal((1, 1, 0), (Count("hand"), Count("hand_player"), Count("hand WHERE id=1")));
+        Assert.Equal((251, 1, 0), (Count("hand"), Count("hand_player"), Count("hand WHERE id<2000")));
 
         Later(250);
         Assert.Equal((500, 500), (Count("log WHERE reason='Hand 1'"), Count("log WHERE reason='Hand 2'")));
@@ -48,10 +48,11 @@ public sealed class RetentionTests : IDisposable
                 {
                     account.Add(CurrencyType.PigSkin, 3, $"Hand {hand}");
                     account.Add(CurrencyType.Coin, i % 2 == 0 ? 100 : -40, $"Hand {hand}");
+                    server.Store.Write("INSERT INTO hand VALUES(?1, 0, ?2, x'00')", (1000 * hand) + i + 1, server.Game.Clock.Now);
                 }
 
-                server.Store.Write("INSERT INTO hand VALUES(?1, 0, ?2, x'00')", hand, server.Game.Clock.Now);
-                server.Store.Write("INSERT INTO hand_player VALUES(?1, ?2)", account.Id, hand);
+                server.Store.Write("INSERT INTO hand VALUES(?1, 0, ?2, x'00')", 1000 * hand, server.Game.Clock.Now);
+                server.Store.Write("INSERT INTO hand_player VALUES(?1, ?2)", account.Id, 1000 * hand);
             });
             won = Won();
         }
