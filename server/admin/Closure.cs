@@ -7,7 +7,7 @@ using Key = Velmora.Protocol.PlayerParameterCode;
 namespace Velmora.Server;
 
 /// <summary>
-/// When players are kept out: the announced closing of the server, and repairs. A closing survives restarts, because most closings are made for one.
+/// When players are kept out: the announced closing of the server, and repairs. Both survive restarts, because most of them are made for one.
 /// Staff may always come in.
 /// </summary>
 internal sealed class Closure : Feature
@@ -23,7 +23,6 @@ internal sealed class Closure : Feature
 
     /// <summary>Read from any thread.</summary>
     private volatile Closing closing = None;
-    private long tsRepaired;
 
     /// <summary>Runs when the server closes or opens, if that is within a minute.</summary>
     private ITimer? next;
@@ -84,7 +83,6 @@ internal sealed class Closure : Feature
     /// <summary>Ends closing and repair at once.</summary>
     public void Open()
     {
-        tsRepaired = 0;
         Keep(None);
         Server.Raise(EventCode.OnServerClose, new() { [Key.TsClose] = 0L });
 
@@ -95,13 +93,14 @@ internal sealed class Closure : Feature
     /// <summary>Sends everybody but the staff away until the repair is done.</summary>
     public void Repair(TimeSpan length)
     {
-        tsRepaired = Server.Clock.Now + (long)length.TotalMilliseconds;
+        long end = Server.Clock.Now + (long)length.TotalMilliseconds;
+        Keep(closing with { TsRepaired = end });
 
         // Who is sent away can't play to the end: no such hand counts.
         Server.Get<Tables>().BreakOff();
         foreach (var account in Server.Online.Where(static a => a.Session!.Role >= UserRole.User))
         {
-            account.Raise(EventCode.OnServerRepairing, new() { [RepairKey.IsRepairing] = true, [RepairKey.TsEnd] = tsRepaired });
+            account.Raise(EventCode.OnServerRepairing, new() { [RepairKey.IsRepairing] = true, [RepairKey.TsEnd] = end });
             account.Session!.Leave();
         }
     }
@@ -146,7 +145,7 @@ internal sealed class Closure : Feature
 
     private void Announce(long tsClose, long tsOpen, int estimate)
     {
-        Keep(new(tsClose, tsOpen, new(true, estimate == 0, estimate, tsClose)) { EstimateInSeconds = estimate });
+        Keep(new(tsClose, tsOpen, new(true, estimate == 0, estimate, tsClose)) { EstimateInSeconds = estimate, TsRepaired = closing.TsRepaired });
         Server.Raise(EventCode.OnServerClose, new() { [Key.TsClose] = tsClose, [Key.EstimateMaintenanceTime] = estimate });
     }
 
@@ -229,7 +228,7 @@ internal sealed class Closure : Feature
     }
 
     /// <summary>When players may come in again; not ahead while the door is open.</summary>
-    private long EndAt(long now) => Math.Max(tsRepaired, closing.TsClose <= now ? closing.EndAt(now) : 0);
+    private long EndAt(long now) => Math.Max(closing.TsRepaired, closing.TsClose <= now ? closing.EndAt(now) : 0);
 
     /// <param name="TsClose">By the server's clock, like all times here.</param>
     /// <param name="TsOpen">When it opens by itself, if it does.</param>
@@ -237,6 +236,9 @@ internal sealed class Closure : Feature
     {
         /// <summary>0: nobody knows.</summary>
         public int EstimateInSeconds { get; init; }
+
+        /// <summary>Until then players are kept out by a repair.</summary>
+        public long TsRepaired { get; init; }
 
         /// <summary>When it will be open again, as far as that can be told.</summary>
         public long EndAt(long now) =>

@@ -140,6 +140,14 @@ public sealed class ScheduleTests : IDisposable
         (player, other, _) = Enter(playerKey);
         Assert.Contains("\"isUnderMaintenance\":false", Text(Call("GET", "files/live/MaintenanceSetting.json", null, "")), StringComparison.Ordinal);
 
+        // A repair goes on after a restart too.
+        long repaired = Now + Hour;
+        Do(() => server.Game.Get<Closure>().Repair(TimeSpan.FromHours(1)));
+        server.Kill(hours: 0.5);
+        Assert.Equal(repaired, End());
+        server.Pass(1800);
+        (player, other, _) = Enter(playerKey);
+
         long End() => server.Call().Login((Key.SigningKey, playerKey)).GetCustomParameters(Key.Repairing)!.GetLong(RepairKey.TsEnd);
     }
 
