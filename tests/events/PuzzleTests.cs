@@ -1,3 +1,4 @@
+using System.Text.Json.Nodes;
 using Avalonia;
 using Avalonia.Headless;
 using Avalonia.Headless.XUnit;
@@ -13,7 +14,8 @@ namespace Velmora.Tests;
 /// <summary>The puzzles: their rules, and a game with the mouse.</summary>
 public class PuzzleTests
 {
-    private static readonly PuzzleMiniGame Free = PuzzleMiniGame.ReadAll(ConfigJson.Parse(File.ReadAllText(Path.Combine(AppContext.BaseDirectory, "content/config/PuzzleSystemConfigVersion.json"))))[0];
+    private static readonly string Table = File.ReadAllText(Path.Combine(AppContext.BaseDirectory, "content/config/PuzzleSystemConfigVersion.json"));
+    private static readonly PuzzleMiniGame Free = PuzzleMiniGame.ReadAll(ConfigJson.Parse(Table))[0];
 
     [Fact]
     public void Pieces_join_where_they_belong_together_and_a_group_keeps_its_form_at_every_edge()
@@ -72,6 +74,21 @@ public class PuzzleTests
             PopupManager.currentPopup!.OnCustomForceClose();
             world.Pass(1);
         }
+    }
+
+    [AvaloniaFact]
+    public void A_puzzle_that_the_operator_takes_away_closes_with_a_word()
+    {
+        using var world = new World();
+        world.LogIn();
+        world.Pass(1);
+        var screen = PopupManager.ShowPopup(PopupType.PuzzleMiniGame, [2]);
+        var table = JsonNode.Parse(Table)!;
+        table["Version"] = 1000;
+        table["Content"]!.AsArray().RemoveAt(2);
+        world.Server.Publish(ConfigGameType.PuzzleSystemConfigVersion, table.ToJsonString());
+        world.StepUntil(static () => PopupManager.currentPopup is MessageBoxPopup, 130);
+        Assert.Equal((LocalizationManager.GetText("popup_puzzle_gone_txt"), false), (((MessageBoxPopup)PopupManager.currentPopup!).contentTxt.Text, screen!.IsVisible));
     }
 
     [AvaloniaFact]

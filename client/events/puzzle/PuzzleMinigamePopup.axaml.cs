@@ -124,6 +124,14 @@ public partial class PuzzleMinigamePopup : PopupBase
 
     private void OnUpdateMainSpr()
     {
+        if (id >= Table.PuzzleMiniGames.Length)
+        {
+            // The operator has taken it from the table, perhaps in the middle of the play.
+            Close();
+            PopupManager.Tell("popup_puzzle_gone_txt");
+            return;
+        }
+
         mainImg.Source = Runtime.Content.Picture(Puzzle.MainSpr);
         starImgs.Show(PuzzleConfigGame.MineOf(Puzzle)?.StarId ?? 0);
         remainPlayCountTxt.Text = $"{LocalizationManager.GetText("puzzle_challenges_remaining_txt")} {PuzzleConfigGame.PlaysLeft(Puzzle):N0}/{Puzzle.MaxPlayCount:N0}";
