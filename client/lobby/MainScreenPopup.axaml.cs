@@ -206,7 +206,7 @@ public partial class MainScreenPopup : PopupBase
         EventPhase.Coming => LocalizationManager.GetText("home_tournament_opens", ("time", $"{CustomDateTime.HereAt(tournament.Watch):HH:mm}")),
         EventPhase.Announced when Player.UserTournamentInfo.RegisterCount != TournamentRules.NotRegistered =>
             LocalizationManager.GetText("home_tournament_joined", ("time", $"{CustomDateTime.HereAt(tournament.Start):HH:mm}")),
-        EventPhase.Announced => LocalizationManager.GetText("home_tournament_open"),
+        EventPhase.Announced or EventPhase.Running when TournamentState.Now.Step == TournamentStep.Register => LocalizationManager.GetText("home_tournament_open"),
         EventPhase.Running => LocalizationManager.GetText("home_tournament_runs"),
         _ => LocalizationManager.GetText("home_tournament_soon"),
     };
