@@ -190,8 +190,20 @@ public sealed partial class PhotonNetworkAPI
 
         if (InRoom && !isOptional)
         {
-            // Nobody is dealt cards that he can't play.
-            LeaveRoomVer2();
+            // Nobody is dealt cards that he can't play. The notice stands before the lobby, from where it goes on if the newer game is taken back.
+            LeaveRoomVer2(r =>
+            {
+                if (r.Result == 0)
+                {
+                    OnLeaveRoom?.Invoke(new([]));
+                    CompareVersion(answer, onGoOn);
+                }
+                else
+                {
+                    Loop.Current.Start(AfterHand(() => CheckAppVersion(onGoOn)));
+                }
+            });
+            return;
         }
 
         // A game without its publisher's key could not prove a package: the player gets it with the browser, like the first one.

@@ -3,6 +3,7 @@ using System.Security.Cryptography;
 using System.Text;
 using Avalonia.Headless.XUnit;
 using Velmora.Client;
+using Velmora.Protocol;
 using Velmora.Runtime;
 using Velmora.Server;
 using Xunit;
@@ -96,6 +97,18 @@ public class UpdateTests
         }
 
         Assert.Same(below, PopupManager.currentPopup);
+    }
+
+    [AvaloniaFact]
+    public void Who_leaves_the_table_for_a_newer_game_is_in_the_lobby_when_that_is_taken_back()
+    {
+        using var table = new PlayedTable(ThirteenCardGameMode.BasicMode);
+        foreach (var (line, isOut) in new[] { ("version 990000 9.9 forced page/community-en.html", true), ("version current", false) })
+        {
+            table.World.Server.Do(() => new ServerConsole(table.World.Server.Game).Run(line));
+            table.StepUntil(() => PopupManager.currentPopup is UpdateNewVersionController == isOut, 5);
+            Assert.False(table.Screen.IsVisible);
+        }
     }
 
     /// <summary>Each is newer than the one before, also than the very first game, which was 1.</summary>
