@@ -44,7 +44,7 @@ public sealed partial class DataCenter
         {
             applicationUser.Forget();
             TableSetManager.Forget();
-            FinishedChapters = null;
+            (FinishedChapters, HasLeftLesson) = (null, false);
             FriendDic.Clear();
             FriendsFind.Clear();
             BlockItemDic.Clear();

@@ -152,7 +152,7 @@ internal sealed class SessionStart(CustomParameter reply, bool isLogInAs)
         answer =>
         {
             TutorialManager.Take(answer);
-            if (!isLogInAs && answer.Result == 0 && TutorialManager.IsNewPlayer)
+            if (!isLogInAs && answer.Result == 0 && TutorialManager.IsNewPlayer && !Data.HasLeftLesson)
             {
                 PopupManager.Replace(PopupType.Tutorial, isAll: true);
                 return;

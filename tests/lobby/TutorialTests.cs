@@ -24,6 +24,20 @@ public sealed class TutorialTests : IDisposable
     public void Dispose() => world.Dispose();
 
     [AvaloniaFact]
+    public void Who_leaves_the_lesson_has_peace_from_it_when_the_link_is_lost()
+    {
+        world.Server.Game.Get<Graduation>().IsOff = true;
+        Enter();
+        Assert.Equal(PopupType.Tutorial, Top);
+        PopupManager.instance!.PressBack();
+        world.Step();
+        world.Click(((MessageBoxPopup)PopupManager.currentPopup!).Options.Children[1]);
+        world.Pass(1);
+        Enter();
+        Assert.Equal(PopupType.MainScreen, Top);
+    }
+
+    [AvaloniaFact]
     public void A_new_player_learns_the_game_and_gets_the_coins_once()
     {
         world.Server.Game.Get<Graduation>().IsOff = true;
@@ -31,11 +45,12 @@ public sealed class TutorialTests : IDisposable
         long coins = Me.UserCurrency.Coin;
         Assert.Equal(PopupType.Tutorial, Top);
 
-        // Who wants to leave it is told of the coins. Who does, and learns something else first, is still taught.
+        // Who wants to leave it is told of the coins. Who does, and learns something else first, is still taught when the game is started anew.
         PopupManager.instance!.PressBack();
         Assert.Equal(PopupType.MessageBox, Top);
         TutorialManager.CompleteTutorialMainStep(TutorialMainStep.Tut_FirstTime_LootBox);
         world.Pass(3);
+        GameManager.instance.dataCenter.HasLeftLesson = false;
         Enter();
         Assert.Equal(PopupType.Tutorial, Top);
 

@@ -70,4 +70,7 @@ public static class TutorialManager
 public sealed partial class DataCenter
 {
     internal string[]? FinishedChapters { get; set; }
+
+    /// <summary>The player went on without the lesson that every new one gets: a link that is lost and found again doesn't bring it back, only the next start of the game.</summary>
+    internal bool HasLeftLesson { get; set; }
 }

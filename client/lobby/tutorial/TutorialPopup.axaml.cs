@@ -37,20 +37,26 @@ public partial class TutorialPopup : PopupBase
         Overlay.Begin(FirstSteps);
     }
 
-    /// <summary>A player who leaves before the end gets the tutorial again at the next login. Who would miss the coins is told of them.</summary>
+    /// <summary>A player who leaves before the end gets the tutorial again when the game is started anew. Who would miss the coins is told of them.</summary>
     public override void OnCustomForceClose()
     {
         if (TutorialManager.IsNewPlayer)
         {
-            PopupManager.Ask("tutorial_leave_txt", static () => { }, "tutorial_stay_btn", "tutorial_leave_btn", OpenMain);
+            PopupManager.Ask("tutorial_leave_txt", static () => { }, "tutorial_stay_btn", "tutorial_leave_btn", Leave);
         }
         else
         {
-            OpenMain();
+            Leave();
         }
     }
 
     private static Rule Titled(string rule, string cards, string beaten = "") => new("", cards, beaten) { Title = rule + "_title" };
+
+    private static void Leave()
+    {
+        Data.HasLeftLesson = true;
+        OpenMain();
+    }
 
     private static void OpenMain()
     {
