@@ -35,6 +35,7 @@ internal sealed class SessionStart(CustomParameter reply, bool isLogInAs)
         (Data.SessionStart, Data.IsNewHere) = (this, !isLogInAs);
 
         // A seat that is still the player's is told anew.
+        bool hadSeat = Api.InRoom && !Api.IsLooker;
         Api.ForgetRoom();
         if (Data.applicationUser.UserBan.BanNormal.Holds(Data.CurrentMillitime))
         {
@@ -52,7 +53,7 @@ internal sealed class SessionStart(CustomParameter reply, bool isLogInAs)
         }
         else
         {
-            CheckVersion();
+            CheckVersion(hadSeat ? static () => PopupManager.Tell("popup_seat_lost_txt") : null);
         }
 
         Loop.Current.Start(AskForRest());

@@ -196,6 +196,11 @@ public sealed class SessionStartTests : IDisposable
         Assert.Equal(("ThirteenCardRoom", 7, true), (Ground.Seen, PhotonNetworkAPI.instance.Room?.RoomId, Data.applicationUser.IsRate));
         Assert.Contains(OperationCode.CheckAppVersion, asked);
         Assert.True(TutorialManager.GetCompletedTutorialByMainStepID(TutorialMainStep.Tut_New_User));
+
+        // A server that was started anew knows nothing of the table.
+        answers[OperationCode.Login] = (ErrorCode.Ok, Record);
+        LogIn();
+        Assert.Equal("MessageBox over MainScreen", Ground.Seen);
     }
 
     [AvaloniaTheory]
