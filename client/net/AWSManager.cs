@@ -59,6 +59,12 @@ public sealed class AWSManager
                 return reply.Text;
             }
 
+            if ((int)reply.Status == 403 && GameManager.instance.dataCenter.IsLogInAs)
+            {
+                LogInAsStrip.OnRefused(isShowLoading);
+                return reply.Text;
+            }
+
             Log.Warn($"{route.Split('/')[0]} was refused ({(int)reply.Status}), retryCount: {left}");
             if (left < 1)
             {

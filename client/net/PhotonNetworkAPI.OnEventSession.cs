@@ -32,6 +32,13 @@ public sealed partial class PhotonNetworkAPI
 
     private static void EndForDisconnect()
     {
+        if (Data.IsLogInAs)
+        {
+            // There is nobody left to look at, or no right to do so: staff are themselves again.
+            LogInAsStrip.Return();
+            return;
+        }
+
         EndSession("popup_error_title", "popup_error_disconnect", static () =>
         {
             PopupManager.HideAllPopup();

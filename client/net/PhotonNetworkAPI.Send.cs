@@ -43,6 +43,7 @@ public sealed partial class PhotonNetworkAPI
             if (response.HasErrors)
             {
                 TellFailure(response.ReturnCode, onCallbackError, IsShowErrorResponse);
+                TellViewer(isShowLoading, response.ReturnCode);
                 return;
             }
 
@@ -122,6 +123,7 @@ public sealed partial class PhotonNetworkAPI
                 TellFailure(response.ReturnCode, ask.OnError, IsShowErrorResponse || (ask.TellsTimeout && response.ReturnCode == ErrorCode.OperationTimeout));
             }
 
+            TellViewer(ask.IsShowLoading, response.ReturnCode);
             ask.OnFailure?.Invoke();
         });
     }
@@ -152,6 +154,14 @@ public sealed partial class PhotonNetworkAPI
         else if (isShown && code is (ErrorCode.OperationTimeout or ErrorCode.OperationInvalid or ErrorCode.OperationInvalidInServer))
         {
             PopupManager.TellError(code == ErrorCode.OperationTimeout ? "popup_error_timedout" : "popup_error_occur");
+        }
+    }
+
+    private static void TellViewer(bool isWaitedFor, ErrorCode code)
+    {
+        if (code == ErrorCode.OperationNotAuthorized)
+        {
+            LogInAsStrip.OnRefused(isWaitedFor);
         }
     }
 

@@ -14,6 +14,16 @@ public partial class LogInAsStrip : View
     /// <summary>Staff play as themselves again: what opens their account still lies on this device.</summary>
     public static void Return() => LoginPopup.PressLogout(nameof(LogInAsStrip));
 
+    /// <summary>The server doesn't do it: only the player himself may.</summary>
+    /// <param name="isWaitedFor">Somebody has pressed for it.</param>
+    internal static void OnRefused(bool isWaitedFor)
+    {
+        if (isWaitedFor && Data.IsLogInAs)
+        {
+            PopupManager.Tell("log_in_as_only_looks");
+        }
+    }
+
     protected override void OnEnabled()
     {
         var data = Data;

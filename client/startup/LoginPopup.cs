@@ -53,18 +53,13 @@ public static partial class LoginPopup
         }
     }
 
-    /// <summary>For administrators: sees the game as another player does, until this one is started anew or logs in again. A refusal changes nothing.</summary>
+    /// <summary>For administrators: sees the game as another player does, who notices nothing, until this one is started anew or logs in again. A refusal changes nothing.</summary>
     public static void LogInAs(string userId) => Api.UserIdAuthentication(userId, static answer =>
     {
         if (answer.Result != (short)LoginErrorCode.Ok)
         {
             var result = (LoginErrorCode)answer.Result;
-            PopupManager.Tell(result switch
-            {
-                LoginErrorCode.UserDoesNotExists => "adtool_no_such_player",
-                LoginErrorCode.UserIsOnline => "adtool_player_in_hand",
-                _ => Refusals.GetValueOrDefault(result, "popup_error_occur"),
-            });
+            PopupManager.Tell(result == LoginErrorCode.UserDoesNotExists ? "adtool_no_such_player" : Refusals.GetValueOrDefault(result, "popup_error_occur"));
             return;
         }
 

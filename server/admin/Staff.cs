@@ -11,7 +11,7 @@ public sealed class Staff(GameServer server) : Feature(server)
 {
     private const int LongestReason = 500;
 
-    public override IReadOnlyList<Operation> Operations => [new(OperationCode.AdminTool, Run, IsOwn: true)];
+    public override IReadOnlyList<Operation> Operations => [new(OperationCode.AdminTool, Run)];
 
     public override IReadOnlyList<ConsoleCommand> ConsoleCommands => [new("role PLAYER ROLE", "Administrator, GameMaster, SuperModerazor, Moderazor or User", SetRole)];
 

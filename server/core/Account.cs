@@ -63,6 +63,9 @@ public sealed class Account
     public Session? Session { get; internal set; }
     public bool IsOnline => Session != null;
 
+    /// <summary>The links on which staff look at the game as this player. They don't make him be there.</summary>
+    internal HashSet<Session> Views { get; } = [];
+
     /// <summary>What the player was not told yet.</summary>
     public Changes Changes { get; }
 
@@ -131,8 +134,15 @@ public sealed class Account
         return record;
     }
 
-    /// <summary>Tells the player, if online.</summary>
-    public void Raise(EventCode code, Dictionary<byte, object?> parameters) => Session?.Raise(code, parameters);
+    /// <summary>Tells the player, if online, and who looks at the game as him.</summary>
+    public void Raise(EventCode code, Dictionary<byte, object?> parameters)
+    {
+        Session?.Raise(code, parameters);
+        foreach (var view in Viewing.MayHear(code) ? Views : [])
+        {
+            view.Raise(code, parameters);
+        }
+    }
 
     /// <summary>
     /// Tells the player what changed in his own record: parts by their <see cref="PlayerParameterCode"/>, also single balances. It

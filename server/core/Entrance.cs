@@ -22,10 +22,10 @@ internal sealed class Entrance(GameServer server) : Feature(server)
 
     public override void OnMinute()
     {
-        // They can do nothing any more, and would still hear all that the player is told.
-        foreach (var account in Server.Online.Where(static a => !a.Session!.MayLook))
+        // Whose right has ended would still hear all that the player is told, and whose player is gone would look at nobody.
+        foreach (var view in Server.Views.Where(v => !v.MayLook || Server.Get<Deletions>().EndOf(v.Account!) > 0))
         {
-            account.Session!.SendAway();
+            view.SendAway();
         }
 
         Server.Raise(EventCode.OnEveryMinute, new() { [RepairKey.ServerTime] = Server.Clock.Now });
@@ -96,28 +96,28 @@ internal sealed class Entrance(GameServer server) : Feature(server)
         }
 
         request.Require(UserRole.Administrator);
-        if (Server.Accounts.Find(request.Text(PlayerParameterCode.UserId, MaxLength)) is { } account)
+        if (Server.Accounts.Find(request.Text(PlayerParameterCode.UserId, MaxLength)) is not { } account || Server.Get<Deletions>().EndOf(account) > 0)
         {
-            // The player's place would go to who looks on, and a hand that nobody plays is lost. The table itself can be watched. Who plays as a
-            // computer player takes its hand over.
-            if (Server.Get<Tables>().HandOf(account)?.Find(account) is { IsComputer: false })
-            {
-                request.Answer((short)LoginErrorCode.UserIsOnline);
-                return;
-            }
-
-            var viewer = request.Session.Viewer ?? request.Account;
-            Server.Accounts.Log(account, "LoginAs", 0, 0, "Console", viewer);
-            Enter(request, account, viewer: viewer);
+            request.Answer((short)LoginErrorCode.UserDoesNotExists);
             return;
         }
 
-        Enter(request, null);
+        var viewer = request.Session.Viewer ?? request.Account;
+        Server.Accounts.Log(account, "LoginAs", 0, 0, "Console", viewer);
+        request.Session.Look(account, viewer);
+
+        // Of what a login brings only that which changes nothing for the player.
+        var reply = Record(account);
+        Server.Get<WebEntrance>().Admit(request.Session, reply);
+        Server.Get<Closure>().OnLogin(account, reply);
+        Server.Get<TestIdentities>().OnLogin(account, reply);
+        Server.Get<Attendance>().OnLogin(account, reply);
+        Server.Get<Timetable>().OnLogin(account, reply);
+        request.Answer(0, reply);
     }
 
     /// <param name="key">What opens the account, told to the client if it is new.</param>
-    /// <param name="viewer">Who looks at the game as this player sees it, and leaves no trace.</param>
-    private void Enter(Request request, Account? account, string? key = null, bool isNewKey = false, Account? viewer = null)
+    private void Enter(Request request, Account? account, string? key, bool isNewKey = false)
     {
         if (account == null || Server.Get<Deletions>().EndOf(account) > 0)
         {
@@ -125,34 +125,34 @@ internal sealed class Entrance(GameServer server) : Feature(server)
             return;
         }
 
-        if (IsShutOut(request, (viewer ?? account).Role, hasHand: Server.Get<Tables>().HandOf(account) != null))
+        if (IsShutOut(request, account.Role, hasHand: Server.Get<Tables>().HandOf(account) != null))
         {
             return;
         }
 
-        if (viewer == null)
+        account.TsLastSeen = Server.Clock.Now;
+        int language = request.Get(PlayerParameterCode.SystemLanguage, 0);
+        if (language > 0)
         {
-            account.TsLastSeen = Server.Clock.Now;
-            int language = request.Get(PlayerParameterCode.SystemLanguage, 0);
-            if (language > 0)
-            {
-                account.Edit(PlayerRecords.Profile).Language = language;
-            }
-
-            Server.Get<Origins>().Keep(account, request.Session.Address, request.Session.Device, request.Get(PlayerParameterCode.AppVersion, 0), language);
+            account.Edit(PlayerRecords.Profile).Language = language;
         }
 
-        var reply = OwnRecord.All(account);
-        reply[PlayerParameterCode.CurrentMillitime] = Server.Clock.Now;
-        reply[PlayerParameterCode.UTCTimeMilliseconds] = Server.Clock.Utc;
+        Server.Get<Origins>().Keep(account, request.Session.Address, request.Session.Device, request.Get(PlayerParameterCode.AppVersion, 0), language);
+        var reply = Record(account);
         if (isNewKey)
         {
             reply[PlayerParameterCode.SigningKey] = key;
         }
 
-        request.Session.Enter(account, reply, key, viewer);
+        request.Session.Enter(account, reply, key);
         request.Answer(0, reply);
     }
+
+    private Dictionary<byte, object?> Record(Account account) => new(OwnRecord.All(account))
+    {
+        [PlayerParameterCode.CurrentMillitime] = Server.Clock.Now,
+        [PlayerParameterCode.UTCTimeMilliseconds] = Server.Clock.Utc,
+    };
 
     /// <summary>While the server is closed or under repair, and from places that are shut out, only staff come in.</summary>
     /// <param name="hasHand">Whoever has lost the link in the middle of a hand may play it to its end.</param>

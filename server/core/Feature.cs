@@ -4,8 +4,7 @@ namespace Velmora.Server;
 
 /// <summary>One thing that a client can ask, and what does it.</summary>
 /// <param name="IsOpen">Also for callers who are not logged in, or banned.</param>
-/// <param name="IsOwn">For the player alone, not for staff who look at the game as this player.</param>
-public sealed record Operation(OperationCode Code, Action<Request> Run, bool IsOpen = false, bool IsOwn = false);
+public sealed record Operation(OperationCode Code, Action<Request> Run, bool IsOpen = false);
 
 /// <summary>A part of the server: its operations, and what it keeps in memory. Each server has one of each, see <see cref="Features"/>.</summary>
 public abstract class Feature(GameServer server)

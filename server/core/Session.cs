@@ -23,7 +23,7 @@ public sealed class Session
     /// <summary>Set only by the login.</summary>
     public Account? Account { get; private set; }
 
-    /// <summary>The administrator who looks at the game as this player; none when the player is here himself.</summary>
+    /// <summary>The administrator who looks at the game as this player; none when the player is here himself. See <see cref="Viewing"/>.</summary>
     public Account? Viewer { get; private set; }
 
     /// <summary>Whose rights count where the staff are treated in another way.</summary>
@@ -44,6 +44,9 @@ public sealed class Session
 
     /// <summary>What opens the account that was made on this link.</summary>
     internal string? NewKey { get; set; }
+
+    /// <summary>What proves on the web who is here.</summary>
+    internal string? WebCredential { get; set; }
 
     public string Address => link.Address;
 
@@ -72,8 +75,7 @@ public sealed class Session
 
     /// <summary>Logs a player in here and nowhere else.</summary>
     /// <param name="key">What opened the account.</param>
-    /// <param name="viewer">Who looks at the game as this player.</param>
-    internal void Enter(Account account, Dictionary<byte, object?> reply, string? key, Account? viewer)
+    internal void Enter(Account account, Dictionary<byte, object?> reply, string? key)
     {
         if (account.Session != this)
         {
@@ -84,21 +86,29 @@ public sealed class Session
             (Account, account.Session) = (account, this);
         }
 
-        (Key, Viewer) = (key, viewer);
+        Key = key;
         Server.OnLogin(account, reply);
+    }
+
+    /// <summary>Staff look at the game as this player, who keeps his place and hears nothing of it.</summary>
+    internal void Look(Account account, Account viewer)
+    {
+        Leave();
+        (Account, Viewer) = (account, viewer);
+        account.Views.Add(this);
     }
 
     internal void Leave()
     {
         if (Account is { } account)
         {
-            if (Viewer == null)
+            bool isView = Viewer != null;
+            Forget();
+            if (!isView)
             {
                 account.TsLastSeen = Server.Clock.Now;
+                Server.OnLeave(account);
             }
-
-            Forget();
-            Server.OnLeave(account);
         }
     }
 
@@ -112,10 +122,18 @@ public sealed class Session
     /// <summary>Nobody is logged in here any more, and nobody is told.</summary>
     internal void Forget()
     {
-        if (Account is { } account)
+        if (Account is not { } account)
         {
-            (Account, Viewer, account.Session) = (null, null, null);
+            return;
         }
+
+        Server.Get<WebEntrance>().End(this);
+        if (!account.Views.Remove(this))
+        {
+            account.Session = null;
+        }
+
+        (Account, Viewer) = (null, null);
     }
 
     internal void CloseLink() => link.Dispose();

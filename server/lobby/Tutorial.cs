@@ -14,18 +14,12 @@ internal sealed class Tutorial(GameServer server) : Feature(server)
     public override IReadOnlyList<Operation> Operations =>
     [
         new(OperationCode.RequestTutorialInfo, Answer),
-        new(OperationCode.UpdateTutorialInfo, Finish, IsOwn: true),
-        new(OperationCode.DoneTutorial, AnswerReward, IsOwn: true),
+        new(OperationCode.UpdateTutorialInfo, Finish),
+        new(OperationCode.DoneTutorial, AnswerReward),
     ];
 
     /// <summary>Whoever was cut off between the last line and the coins gets them now.</summary>
-    public override void OnLogin(Account account, Dictionary<byte, object?> reply)
-    {
-        if (account.Session?.Viewer == null)
-        {
-            PayOnce(account);
-        }
-    }
+    public override void OnLogin(Account account, Dictionary<byte, object?> reply) => PayOnce(account);
 
     /// <summary>Without a chapter there is no record: that is how the client knows a new player.</summary>
     private static void Answer(Request request)

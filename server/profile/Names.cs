@@ -10,7 +10,7 @@ internal sealed class Names(GameServer server) : Feature(server)
     /// <summary>Whoever types accents after their letters sends more characters than the name has.</summary>
     private const int LongestSent = 4 * Constance.MAX_LENGTH_DISPLAY_NAME;
 
-    public override IReadOnlyList<Operation> Operations => [new(OperationCode.ChangeDisplayNameVer2, ChangeDisplayName, IsOwn: true)];
+    public override IReadOnlyList<Operation> Operations => [new(OperationCode.ChangeDisplayNameVer2, ChangeDisplayName)];
 
     public override IReadOnlyList<StaffCommand> StaffCommands => [new(AdminToolCommand.GetHistoryChangeDisplayNameUser, GetFormerNames)];
 

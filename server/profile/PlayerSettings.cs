@@ -12,7 +12,7 @@ internal sealed class PlayerSettings(GameServer server) : Feature(server)
     private const int LongestAddress = 254;
     private const int LongestNumber = 20;
 
-    public override IReadOnlyList<Operation> Operations => [new(OperationCode.ChangePlayerInfomationSetting, ChangeInformation, IsOwn: true)];
+    public override IReadOnlyList<Operation> Operations => [new(OperationCode.ChangePlayerInfomationSetting, ChangeInformation)];
 
     public override IReadOnlyList<WebRoute> Routes =>
     [

@@ -33,7 +33,7 @@ internal sealed class Invitations(GameServer server) : Feature(server)
     /// <summary>Gives a new player some computer players as first friends.</summary>
     public override void OnLogin(Account account, Dictionary<byte, object?> reply)
     {
-        if (Computers.Has(account) || account.Read(FriendRecord.Document).HasCompany)
+        if (account.Read(FriendRecord.Document).HasCompany)
         {
             return;
         }

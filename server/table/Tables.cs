@@ -84,7 +84,6 @@ public sealed class Tables : Feature
     /// <summary>A client that comes back in the middle of a hand goes to its table at once.</summary>
     public override void OnLogin(Account account, Dictionary<byte, object?> reply)
     {
-        Computers.Lend(account);
         if (RoomOf(account) is not { } room)
         {
             return;
@@ -102,14 +101,7 @@ public sealed class Tables : Feature
         room.Run(() => room.Remove(account));
     }
 
-    public override void OnLeave(Account account)
-    {
-        Withdraw(account);
-        if (Computers.Has(account) && RoomOf(account) == null)
-        {
-            Computers.GiveBack(account);
-        }
-    }
+    public override void OnLeave(Account account) => Withdraw(account);
 
     /// <summary>Gives up the place of somebody who can't play any more: in the middle of a hand the seat is kept until it is over.</summary>
     internal void Withdraw(Account account)

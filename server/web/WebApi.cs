@@ -49,7 +49,8 @@ public sealed class WebApi
         }
 
         var answer = new TaskCompletionSource<WebAnswer>(TaskCreationOptions.RunContinuationsAsynchronously);
-        string caller = server.Get<WebEntrance>().Find(credential)?.Id ?? address;
+        var session = server.Get<WebEntrance>().Find(credential);
+        string caller = (session?.Viewer ?? session?.Account)?.Id ?? address;
         queues.Enter(caller, () => server.Enqueue(() =>
         {
             try
@@ -82,17 +83,24 @@ public sealed class WebApi
             return Refuse(404, "There is no such route.");
         }
 
-        var account = server.Get<WebEntrance>().Find(credential);
+        var session = server.Get<WebEntrance>().Find(credential);
+        var account = session?.Account;
         string[] arguments = [.. path[route.Path.Length..].Split('/', StringSplitOptions.RemoveEmptyEntries).Select(Uri.UnescapeDataString)];
-        if (!MayCall(route, account, arguments))
+        if (!MayCall(route, session, arguments))
         {
-            return isRead ? Json(200, new JsonObject { ["statusCode"] = 403 }) : Refuse(403, "You may not do this.");
+            return Forbid(isRead);
         }
 
         try
         {
             JsonNode? content = null;
-            server.InTransaction(() => content = route.Run(new WebCall(account, arguments, Read(body), address)));
+            var call = new WebCall(account, arguments, Read(body), address);
+            if (session?.Viewer != null && !Viewing.MayCall(route.Path, call.Text("ParameterCode")))
+            {
+                return Forbid(isRead);
+            }
+
+            server.InTransaction(() => content = route.Run(call));
             return Json(200, isRead ? new JsonObject { ["statusCode"] = 0, ["data"] = content } : Packet(route, null, content));
         }
         catch (JsonException)
@@ -107,16 +115,17 @@ public sealed class WebApi
         }
     }
 
-    private static bool MayCall(WebRoute route, Account? account, string[] arguments)
+    private static bool MayCall(WebRoute route, Session? session, string[] arguments)
     {
-        if (account != null && !route.IsOpen && account.Session?.MayAct != true)
+        if (session is { MayAct: false } && !route.IsOpen)
         {
             return false;
         }
 
+        var account = session?.Account;
         return route.Access switch
         {
-            WebAccess.Staff => account is { Role: < Protocol.UserRole.User, Session.Viewer: null },
+            WebAccess.Staff => account is { Role: < Protocol.UserRole.User },
             WebAccess.Player => account != null && arguments.Length > 0 && arguments[0] == account.Id,
             _ => arguments.Length == 0 || arguments[0] == account?.Id,
         };
@@ -153,6 +162,8 @@ public sealed class WebApi
             throw new JsonException(e.Message, e);
         }
     }
+
+    private static WebAnswer Forbid(bool isRead) => isRead ? Json(200, new JsonObject { ["statusCode"] = 403 }) : Refuse(403, "You may not do this.");
 
     private static WebAnswer Refuse(int status, string message) => Json(status, new JsonObject { ["message"] = message });
 

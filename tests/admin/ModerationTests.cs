@@ -288,7 +288,7 @@ public sealed class ModerationTests : IDisposable
     }
 
     [Fact]
-    public void While_staff_play_as_a_computer_player_it_sits_nowhere_else()
+    public void A_computer_player_plays_on_while_staff_look_at_the_game_as_it()
     {
         server.Type($"role {staff.Account.Id} Administrator");
         player.Room(OperationCode.JoinOrCreateRoom);
@@ -297,14 +297,11 @@ public sealed class ModerationTests : IDisposable
         var seat = room.Players.First(static p => p.IsComputer);
         server.Pass(3);
         var login = staff.Ask(OperationCode.Login, (Key.LoginType, (byte)LoginForm.UserId), (Key.UserId, seat.Account.Id));
-        Assert.Equal((room.Id, false), (login.GetInt(Key.OldRoomId), login.ContainsKey(Key.SigningKey)));
-        Assert.Equal(RoomErrorCode.Ok, staff.Try(OperationCode.JoinRoom, (RoomKey.RoomId, room.Id), (RoomKey.Password, ""), (RoomKey.IsLooker, false)));
-        Assert.False(seat.IsComputer);
+        Assert.Equal((seat.Account.Id, false, false), (login.GetString(Key.UserId), login.ContainsKey(Key.OldRoomId), login.ContainsKey(Key.SigningKey)));
+        Assert.True(seat.IsComputer);
         server.PassUntil(() => player.Codes.Contains(EventCode.OnEndGame), 900, player.Act);
-        Assert.Equal(RoomErrorCode.Ok, staff.Try(OperationCode.LeaveRoom));
-        server.Do(() => Assert.DoesNotContain(seat.Account, server.Tables.Computers.Take(server.Tables.Computers.All.Count, 0)));
         staff.Ask(OperationCode.Logout);
-        server.Do(() => Assert.Equal([seat.Account], server.Tables.Computers.Take(server.Tables.Computers.All.Count, 0)));
+        Assert.Same(room, server.Tables.RoomOf(seat.Account));
     }
 
     [Fact]

@@ -76,10 +76,12 @@ public sealed class RightsTests : IDisposable
             Assert.Equal(ErrorCode.Ok, staff.Caller.Ask(OperationCode.GetListRoom).ReturnCode);
         }
 
-        Assert.NotNull(other.Account.Session);
+        staff.Events.Clear();
         server.Type($"role {staff.Account.Id} User");
         server.Pass(60);
-        Assert.Null(other.Account.Session);
+        staff.Hear();
+        Assert.Contains(EventCode.OnForceDisconnect, staff.Codes);
+        Assert.True(other.Account.IsOnline);
 
         // Back in the own account all is as before.
         staff.Ask(OperationCode.Login, (Key.SigningKey, staff.Key));
@@ -95,16 +97,51 @@ public sealed class RightsTests : IDisposable
         Assert.DoesNotContain(Open(new(server, staff.Caller, login)), static road => road is "console" or "payments" or "notice");
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Nobody_notices_that_staff_look_at_the_game_as_a_player(bool isInHand)
+    {
+        var (staff, friend) = (server.Enter(), server.Enter());
+        server.Type($"role {staff.Account.Id} Administrator");
+        server.Do(() => server.Game.Get<Friends>().Befriend(friend.Account, other.Account));
+        if (isInHand)
+        {
+            other.Room(OperationCode.JoinOrCreateRoom);
+            server.PassUntil(() => server.Tables.HandOf(other.Account) != null, 60);
+        }
+
+        Guest[] players = [other, friend];
+        Array.ForEach(players, static p => p.Hear());
+        Array.ForEach(players, static p => p.Events.Clear());
+        var login = staff.Ask(OperationCode.Login, (Key.LoginType, (byte)LoginForm.UserId), (Key.UserId, other.Account.Id));
+        Assert.Equal(other.Account.Id, login.GetString(Key.UserId));
+        Assert.All(
+            [OperationCode.JoinOrCreateRoom, OperationCode.LeaveRoom, OperationCode.ThirteenCard, OperationCode.UnsubscriberWorldChat, OperationCode.AttendanceCheckIn],
+            code => Assert.Equal((code, ErrorCode.OperationNotAuthorized), (code, staff.Caller.Ask(code, []).ReturnCode)));
+        Assert.Equal(403, Post($"GiftCode/{other.Account.Id}", login.GetString(Key.WebCredential)!, """{"GiftCode":"XYZ"}"""));
+        Assert.Equal(200, Post($"Mail/{other.Account.Id}", login.GetString(Key.WebCredential)!, """{"ParameterCode":"CheckNewMail"}"""));
+        Assert.Equal(200, Post($"Mail/{other.Account.Id}", other.Login.GetString(Key.WebCredential)!));
+        staff.Ask(OperationCode.Logout);
+        Array.ForEach(players, static p => p.Hear());
+        Assert.All(players, static p => Assert.Empty(p.Events));
+        Assert.Equal(ErrorCode.Ok, other.Caller.Ask(isInHand ? OperationCode.GetMyCardInRoom : OperationCode.GetListRoom).ReturnCode);
+    }
+
     [Fact]
-    public void Staff_who_look_at_the_game_as_a_player_take_no_hand_from_him()
+    public void Who_looks_at_the_game_as_a_player_sees_what_changes_until_the_account_goes()
     {
         var staff = server.Enter();
         server.Type($"role {staff.Account.Id} Administrator");
-        other.Room(OperationCode.JoinOrCreateRoom);
-        server.PassUntil(() => server.Tables.HandOf(other.Account) != null, 60);
-        var own = other.Account.Session;
-        Assert.Equal((short)LoginErrorCode.UserIsOnline, staff.Ask(OperationCode.Login, (Key.LoginType, (byte)LoginForm.UserId), (Key.UserId, other.Account.Id)).GetShort(Key.Result));
-        Assert.Same(own, other.Account.Session);
+        staff.Ask(OperationCode.Login, (Key.LoginType, (byte)LoginForm.UserId), (Key.UserId, other.Account.Id));
+        staff.Events.Clear();
+        server.Type($"give {other.Account.Id} gem 5");
+        staff.Hear();
+        Assert.Equal([EventCode.OnPlayerInfomationChange], staff.Codes);
+        other.Ask(OperationCode.DeleteAccount);
+        server.Pass(60);
+        staff.Hear();
+        Assert.Contains(EventCode.OnForceDisconnect, staff.Codes);
     }
 
     /// <summary>What the store has of the player, but for the time of the visit.</summary>

@@ -20,8 +20,8 @@ internal sealed class Deletions(GameServer server) : Feature(server)
 
     public override IReadOnlyList<Operation> Operations =>
     [
-        new(OperationCode.DeleteAccount, Delete, IsOwn: true),
-        new(OperationCode.RemovePendingDeletedAccount, Keep, IsOpen: true, IsOwn: true),
+        new(OperationCode.DeleteAccount, Delete),
+        new(OperationCode.RemovePendingDeletedAccount, Keep, IsOpen: true),
     ];
 
     public override IReadOnlyList<ConsoleCommand> ConsoleCommands =>

@@ -18,10 +18,10 @@ internal sealed class GameAccounts(GameServer server) : Feature(server)
 
     public override IReadOnlyList<Operation> Operations =>
     [
-        new(OperationCode.CreateDorvikAccount, Create, IsOwn: true),
-        new(OperationCode.VerifyDorvikAccount, Verify, IsOwn: true),
-        new(OperationCode.ChangePassword, ChangePassword, IsOwn: true),
-        new(OperationCode.ForgotPassword, SendPassword, IsOpen: true, IsOwn: true),
+        new(OperationCode.CreateDorvikAccount, Create),
+        new(OperationCode.VerifyDorvikAccount, Verify),
+        new(OperationCode.ChangePassword, ChangePassword),
+        new(OperationCode.ForgotPassword, SendPassword, IsOpen: true),
     ];
 
     private Identities Identities => Server.Get<Identities>();
@@ -31,7 +31,7 @@ internal sealed class GameAccounts(GameServer server) : Feature(server)
     /// <summary>Offers such an account once, to a player who comes back: that player means to stay. Never in the middle of a hand.</summary>
     public override void OnLogin(Account account, Dictionary<byte, object?> reply)
     {
-        if (reply.ContainsKey(Key.OldRoomId) || account.Session?.Viewer != null || account.Read(GameAccountRecord.Document).Logins >= LoginsToOffer)
+        if (reply.ContainsKey(Key.OldRoomId) || account.Read(GameAccountRecord.Document).Logins >= LoginsToOffer)
         {
             return;
         }

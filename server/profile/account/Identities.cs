@@ -38,11 +38,11 @@ internal sealed class Identities : Feature
 
     public override IReadOnlyList<Operation> Operations =>
     [
-        new(OperationCode.VerifyEmail, SendPin, IsOpen: true, IsOwn: true),
-        new(OperationCode.ConnectAccount, Connect, IsOwn: true),
-        new(OperationCode.RestoreAccount, Restore, IsOpen: true, IsOwn: true),
+        new(OperationCode.VerifyEmail, SendPin, IsOpen: true),
+        new(OperationCode.ConnectAccount, Connect),
+        new(OperationCode.RestoreAccount, Restore, IsOpen: true),
         new(OperationCode.CheckIsLinkedAccount, r => r.Answer(IsLinked(r.Account) ? (short)Result.Ok : (short)Result.AccountNotFound)),
-        new(OperationCode.RefreshAccount, LeaveDevice, IsOwn: true),
+        new(OperationCode.RefreshAccount, LeaveDevice),
     ];
 
     public Letters Letters { get; }

@@ -33,12 +33,12 @@ public sealed class ComputerPlayers(GameServer server)
 
     public bool Has(Account account) => numbers.ContainsKey(account);
 
-    /// <summary>What thinks for this one, always in the same temper; none for people, nor while staff are logged in as it.</summary>
+    /// <summary>What thinks for this one, always in the same temper; none for people.</summary>
     public CardPlayer? MindOf(Account account) =>
-        !account.IsOnline && numbers.TryGetValue(account, out int number) ? new(server.Random, Temperament.All[number % Temperament.All.Count]) : null;
+        numbers.TryGetValue(account, out int number) ? new(server.Random, Temperament.All[number % Temperament.All.Count]) : null;
 
-    /// <summary>Not shut out, and nobody of the staff is logged in as this one.</summary>
-    public bool IsItself(Account account) => !account.IsOnline && !account.Read(PlayerRecords.Ban).Normal.Holds(server.Clock.Now);
+    /// <summary>Not shut out.</summary>
+    public bool IsItself(Account account) => !account.Read(PlayerRecords.Ban).Normal.Holds(server.Clock.Now);
 
     /// <summary>Whether this one is there without sitting at a table, and was last.</summary>
     public (bool IsThere, long LastSeen) HabitsOf(Account account) => IsItself(account) ? Habits.At(numbers[account], server.Clock.Now) : (false, account.TsLastSeen);
@@ -114,12 +114,9 @@ public sealed class ComputerPlayers(GameServer server)
     /// <summary>Takes so many of them, or as many as there are.</summary>
     public List<Account> Take(int count, long coins, int? rating = null) => [.. Enumerable.Range(0, count).Select(_ => Take(coins, rating)).OfType<Account>()];
 
-    /// <summary>Staff are logged in as this one, who sits down nowhere else meanwhile.</summary>
-    internal void Lend(Account account) => free.Remove(account);
-
     public void GiveBack(Account account)
     {
-        if (account.IsOnline || free.Contains(account))
+        if (free.Contains(account))
         {
             return;
         }
