@@ -45,6 +45,8 @@ public sealed class ScheduleFormTests : IDisposable
             (PopupType.A_SetKrostelInfo, ["5", "4"], Command.SetKrostelInfo, null, null, null),
             (PopupType.A_SetKrostelInfo, ["12a", "20"], Command.SetKrostelInfo, null, null, null),
             (PopupType.A_SetKrostelInfo, ["5", "5"], Command.SetKrostelInfo, Set(5L, 5L), Done, NotDone),
+            (PopupType.A_SetKrostelInfo, ["25/12/2026", "31/13/2026 18:30"], Command.SetKrostelInfo, null, null, null),
+            (PopupType.A_SetKrostelInfo, ["25/12/2026", "31/12/2026 18:30"], Command.SetKrostelInfo, Set(1_798_156_800_000, 1_798_741_800_000), Done, NotDone),
             (PopupType.A_SetRankInfo, ["", "1700000000000"], Command.SetRankInfo, null, null, null),
             (PopupType.A_SetRankInfo, ["", "99999999999999999999"], Command.SetRankInfo, null, null, null),
             (PopupType.A_SetRankInfo, ["", ""], Command.SetRankInfo, Set(Max, Max, false), Done, NotDone),

@@ -58,6 +58,9 @@ public abstract class FieldEntry<T>(string caption) : FormEntry(caption)
 
     protected abstract T Blank { get; }
 
+    /// <summary>The key of what is said of a text that makes no sense.</summary>
+    protected virtual string Senseless => "adtool_error_number";
+
     internal override void Clear() => Text = "";
 
     protected override Control MakeField() => Field;
@@ -80,7 +83,7 @@ public abstract class FieldEntry<T>(string caption) : FormEntry(caption)
     private string? Check(string text)
     {
         string? wrong = text.Length == 0 && IsNeeded ? "adtool_error_needed"
-            : text.Length > 0 && !TryRead(text, out _) ? "adtool_error_number"
+            : text.Length > 0 && !TryRead(text, out _) ? Senseless
             : Rule?.Invoke(Value);
         return wrong == null ? null : LocalizationManager.GetText(wrong);
     }
@@ -131,13 +134,33 @@ public class NumberEntry<T>(string caption) : FieldEntry<T>(caption)
     protected override bool TryRead(string text, out T value) => T.TryParse(text, CultureInfo.InvariantCulture, out value);
 }
 
-/// <summary>A time as milliseconds since 1970, with the date that it means below.</summary>
+/// <summary>A time: typed as staff read it, from the day alone to the second, or as milliseconds since 1970. Below stands the date that it means.</summary>
 public sealed class TimeEntry(string caption) : NumberEntry<long>(caption)
 {
+    private const string Exact = "dd'/'MM'/'yyyy HH':'mm':'ss.FFF";
+    private static readonly string[] Typed = ["d'/'M'/'yyyy", "d'/'M'/'yyyy H':'m", "d'/'M'/'yyyy H':'m':'s", "d'/'M'/'yyyy H':'m':'s.FFF"];
     private readonly TextBlock dateTxt = new() { Classes = { "caption" } };
 
     /// <summary>The time is meant in true UTC. Otherwise it is by the server's clock.</summary>
     public bool IsUtc { get; init; }
+
+    private EventClock Clock => IsUtc ? EventClock.Utc : EventClock.Server;
+
+    protected override string Senseless => "adtool_error_time";
+
+    protected override bool TryRead(string text, out long value)
+    {
+        if (DateTime.TryParseExact(text.Trim(), Typed, CultureInfo.InvariantCulture, DateTimeStyles.None, out var date))
+        {
+            value = CustomDateTime.CurrentMillitime(date);
+            return true;
+        }
+
+        return base.TryRead(text, out value);
+    }
+
+    /// <summary>Times that are none yet, as the end of a closing that nobody has set, leave the field empty.</summary>
+    protected override string Write(long value) => value == 0 ? "" : AdminTime.Write(value, Exact, never: base.Write(value));
 
     protected override Control MakeField()
     {
@@ -148,11 +171,11 @@ public sealed class TimeEntry(string caption) : NumberEntry<long>(caption)
     protected override void Begin()
     {
         base.Begin();
+        Field.PlaceholderText = AdminTime.Write(IsUtc ? CustomDateTime.CurrentMilliTimeUTC() : Data.CurrentMillitime, AdminTime.Minute);
         Tell();
     }
 
-    private void Tell() =>
-        dateTxt.Text = TryRead(Text, out long time) ? AdminTime.Write(time, IsUtc ? EventClock.Utc : EventClock.Server) : "";
+    private void Tell() => dateTxt.Text = TryRead(Text, out long time) ? AdminTime.Write(time, Clock) : "";
 }
 
 /// <summary>Yes or no.</summary>
