@@ -79,6 +79,7 @@ internal sealed class OwnServer : IDisposable
             ConfigFolder = DataFolder.Folder("config"),
             MailFolder = DataFolder.Folder("mail"),
             Log = static line => Log.Info($"Server: {line}"),
+            Warn = static line => Log.Warn($"Server: {line}"),
         };
         var server = new GameServer(TimeProvider.System, store, settings)
         {

@@ -1,5 +1,6 @@
 using System.Net;
 using System.Net.Http.Headers;
+using System.Security.Authentication;
 using System.Text;
 
 namespace Velmora.Runtime;
@@ -188,6 +189,10 @@ public static class Http
         catch (IOException e)
         {
             throw new HttpRequestException("The transfer broke off.", e);
+        }
+        catch (HttpRequestException e) when (e.InnerException is AuthenticationException cause)
+        {
+            throw new HttpRequestException($"The connection is not secure: {cause.Message}", e);
         }
     }
 

@@ -63,7 +63,7 @@ public sealed class Configuration : Feature
             }
             else
             {
-                Server.Log($"There is no configuration table {file.Name}.");
+                Server.Warn($"There is no configuration table {file.Name}.");
             }
         }
 
@@ -131,7 +131,7 @@ public sealed class Configuration : Feature
         }
         catch (Exception e) when (e is InvalidDataException or IOException or UnauthorizedAccessException)
         {
-            Server.Log($"{file.Name} is passed over: {e.Message}");
+            Server.Warn($"{file.Name} is passed over: {e.Message}");
             return current[type];
         }
     }
@@ -148,7 +148,7 @@ public sealed class Configuration : Feature
         int version = ConfigJson.Parse(text).Int(VersionKey) ?? 0;
         if (version < shipped[type].Version)
         {
-            Server.Log($"{type}.json counts for nothing: it is version {version}, written for an older game whose table has been renewed since.");
+            Server.Warn($"{type}.json counts for nothing: it is version {version}, written for an older game whose table has been renewed since.");
             return shipped[type];
         }
 

@@ -42,7 +42,7 @@ internal sealed class Listener : IDisposable
             catch (SocketException e)
             {
                 // Out of handles, say: callers wait until there are some again.
-                server.Log($"Nobody can be let in: {e.Message}");
+                server.Warn($"Nobody can be let in: {e.Message}");
                 await Task.Delay(1000, stop.Token).ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing);
             }
             catch (Exception e) when (e is OperationCanceledException or ObjectDisposedException)

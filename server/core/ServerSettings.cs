@@ -14,6 +14,9 @@ public sealed record ServerSettings
     /// <summary>The server's log, one line a call.</summary>
     public Action<string> Log { get; init; } = static _ => { };
 
+    /// <summary>The same for what the operator has to see to.</summary>
+    public Action<string> Warn { get => field ?? Log; init; }
+
     /// <summary>Files that the operator offers for download. What lies in "content" in it goes to every player by its address.</summary>
     public string? FilesFolder { get; init; }
 

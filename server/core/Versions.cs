@@ -61,7 +61,7 @@ internal sealed class Versions(GameServer server) : Feature(server)
         }
         catch (Exception e) when (e is InvalidDataException or IOException or UnauthorizedAccessException)
         {
-            server.Log($"{file} is passed over: {e.Message}");
+            server.Warn($"{file} is passed over: {e.Message}");
             return null;
         }
     }

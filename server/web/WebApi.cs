@@ -19,7 +19,7 @@ public sealed class WebApi
     private readonly Queues queues = new();
 
     internal WebApi(GameServer server, IEnumerable<WebRoute> routes) =>
-        (this.server, this.routes, Files) = (server, [.. routes.OrderByDescending(static r => r.Path.Length)], new(server.Settings.FilesFolder, server.Log));
+        (this.server, this.routes, Files) = (server, [.. routes.OrderByDescending(static r => r.Path.Length)], new(server.Settings.FilesFolder, server.Warn));
 
     public WebFiles Files { get; }
 

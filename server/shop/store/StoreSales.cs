@@ -69,7 +69,7 @@ internal sealed class StoreSales(GameServer server) : Feature(server)
         if (goods == null && !isGiven)
         {
             // Without a result the client keeps the receipt, and asks again.
-            Server.Log($"{receipt.Buyer} has paid for {receipt.Product}, which no table sells now: it comes as soon as one does.");
+            Server.Warn($"{receipt.Buyer} has paid for {receipt.Product}, which no table sells now: it comes as soon as one does.");
             throw new RefusedException(ErrorCode.OperationInvalidInServer);
         }
 
