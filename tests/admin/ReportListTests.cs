@@ -72,7 +72,7 @@ public sealed class ReportListTests : IDisposable
             (PopupType.A_GetAllBanDeviceInfo, [AdminToolCommand.GetAllBanDeviceInfo], "41 24=0 25=200", ["d", null, "p2", false, Ts], "/By: Bình/Lifted/Since: 07/03/2024 14:05:09//Shown: 1"),
             (PopupType.A_GetAllBanDeviceInfo, [AdminToolCommand.GetAllBanChatDeviceInfo], "76 24=0 25=200", ["d", "x", "p2", true, Ts, -1L], "x/By: Bình/In force/Since: 07/03/2024 14:05:09/Until: For good/Shown: 1"),
             (PopupType.A_GetAllBanDeviceInfo, [AdminToolCommand.GetAllBanChatDeviceInfo], "76 24=0 25=200", ["d", "x", "p2", true, Ts], "x/By: Bình/In force/Since: 07/03/2024 14:05:09/Until: 01/01/1970 00:00:00/Shown: 1"),
-            (PopupType.A_GetAllSparkIPSameIP, [An, AdminToolCommand.GetAllSparkIPSameIP], "27 26=p1", ["p2", (string[])["10.0.0.7", "10.0.0.8"]], "Bình/10.0.0.7\n10.0.0.8\n/Shown: 1"),
+            (PopupType.A_GetAllSparkIPSameIP, [An, AdminToolCommand.GetAllSparkIPSameIP], "27 26=p1", ["p2", (string[])["10.0.0.7", "10.0.0.8"]], "Bình/10.0.0.7\n10.0.0.8/Shown: 1"),
             (PopupType.A_GetAllSparkIPSameIP, [An, AdminToolCommand.GetAllSparkDeviceInfoSameDeviceInfo], "65 26=p1", ["p2", null], "Bình//Shown: 1"),
             (PopupType.A_GetAllBlockMessage, [2], "93 24=0 25=200 68=2", ["p1", (byte)1, "Hi", Ts, true], "An/Hi/At the table/Bad language/07/03/2024 14:05:09/Shown: 1"),
             (PopupType.A_GetAllBlockMessage, ["p1", 1], "93 24=0 25=200 26=p1 68=1", ["p1", (byte)9, "Hi", Ts], "An/Hi/9/Selling/07/03/2024 14:05:09/Shown: 1"),

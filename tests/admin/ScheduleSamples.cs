@@ -39,7 +39,7 @@ internal static class ScheduleSamples
         {
             Times();
             AdminSamples.Open(PopupType.A_GetEventInfo);
-            AdminCall.Tell(ToolAdminGetEventInfoPopup.Boxes[3].Tell(Data));
+            AdminCall.Tell(ToolAdminGetEventInfoPopup.Boxes[3].Tell(Data), ToolAdminGetEventInfoPopup.Boxes[3].Caption);
         }),
         new("schedule-news", static _ => AdminSamples.Open(PopupType.A_AddNews)),
         new("schedule-mail", static _ => AdminSamples.Open(PopupType.A_SendMail, AdminSamples.Players(1)[0])),
@@ -50,9 +50,9 @@ internal static class ScheduleSamples
         new("schedule-puzzle-gift", static _ => About(PopupType.A_AddPuzzleBundleUser)),
         new("schedule-statistics", static _ => Statistics(ToolAdminGetStatisticsPopup.NewYear(JsonDocument.Parse(
             """{"Season":3,"dailyQuests":{"hands":{"Day 1":412,"Day 2":380},"pigs":{"Day 1":97,"Day 2":121},"ranked":{"Day 1":205}},"rewardsClaimed":{"Day 1":88,"Day 2":61}}""").RootElement))),
-        new("schedule-statistics-hands", static _ => Box(ToolAdminGetStatisticsPopup.Hands([18, 9_204, 2_417, 640]))),
-        new("schedule-statistics-rooms", static _ => Box(ToolAdminGetStatisticsPopup.Rooms([41, 12, 9, 2, 1, 6, 4, 6, 1]))),
-        new("schedule-statistics-lootbox", static _ => Box(ToolAdminGetStatisticsPopup.LootBoxes([612, 240, 98, 37, 13, 320, 210, 180, 286, 4]))),
+        new("schedule-statistics-hands", static _ => Box("adtool_statistics_hands", ToolAdminGetStatisticsPopup.Hands([18, 9_204, 2_417, 640]))),
+        new("schedule-statistics-rooms", static _ => Box("adtool_statistics_rooms", ToolAdminGetStatisticsPopup.Rooms([41, 12, 9, 2, 1, 6, 4, 6, 1]))),
+        new("schedule-statistics-lootbox", static _ => Box("adtool_statistics_lootbox", ToolAdminGetStatisticsPopup.LootBoxes([612, 240, 98, 37, 13, 320, 210, 180, 286, 4]))),
         new("schedule-player", static _ =>
         {
             ((AdminText)About(PopupType.A_GetPlayerStat)).Take(Player());
@@ -98,10 +98,10 @@ internal static class ScheduleSamples
 
     private static void Statistics(string words) => ((AdminMenu)AdminSamples.Open(PopupType.A_GetStatistics)).Words = words;
 
-    private static void Box(string words)
+    private static void Box(string caption, string words)
     {
         AdminSamples.Open(PopupType.A_GetStatistics);
-        AdminCall.Tell(words);
+        AdminCall.Tell(words, caption);
     }
 
     private static CustomParameter Player() => new(new()

@@ -40,8 +40,9 @@ public sealed class AdminCall(AdminToolCommand command)
     public object? this[byte key] { set => Parameters[key] = value; }
 
     /// <summary>Tells something in a box, by the key of its text or as it is written.</summary>
-    public static void Tell(string text) =>
-        PopupManager.MessageBox(LocalizationManager.GetText("popup_notification_title"), LocalizationManager.Written(text), true);
+    /// <param name="title">The key of what stands above it.</param>
+    public static void Tell(string text, string title = "popup_notification_title") =>
+        PopupManager.MessageBox(LocalizationManager.GetText(title), LocalizationManager.Written(text), true);
 
     /// <summary>Asks if need be, sends it, and tells how it went.</summary>
     /// <param name="sent">Called when the command is sent.</param>

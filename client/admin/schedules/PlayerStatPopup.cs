@@ -55,7 +55,7 @@ public sealed class PlayerStatPopup : AdminText
                 new("adtool_stat_seen", static a => Date(a, StatKey.TsLastSeen)),
                 new("adtool_stat_created", static a => Date(a, StatKey.TsCreate)),
                 new("adtool_ip", static a => a.GetString(StatKey.IpAddress) ?? ""),
-                new("adtool_stat_version", static a => string.Join(", ", (a.GetObjects(StatKey.Versions) ?? []).OfType<object?[]>().Where(static r => r.Length > 1).Select(static r => $"{r[0]} {r[1]}"))),
+                new("adtool_stat_version", static a => string.Join(", ", (a.GetObjects(StatKey.Versions) ?? []).OfType<object?[]>().Where(static r => r.Length > 1).Select(static r => $"{r[1]}"))),
                 new("", a => Call(a.GetCustomParameters(StatKey.Currency)?.GetCustomParameters(StatKey.PhoneNumber)?.GetString(Key.Value) ?? "")),
             ];
         };

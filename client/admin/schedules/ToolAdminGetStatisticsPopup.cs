@@ -28,9 +28,9 @@ public sealed class ToolAdminGetStatisticsPopup : AdminMenu
         : base("adtool_statistics") => Groups =
     [
         new("adtool_statistics_play",
-            new("adtool_statistics_hands", () => Count(AdminToolCommand.GetRoomStatistic, 2, Hands)),
-            new("adtool_statistics_rooms", () => Count(AdminToolCommand.GetCurrentRoomStatistic, RoomLabels.Length, Rooms)),
-            new("adtool_statistics_lootbox", () => Count(AdminToolCommand.GetLootBoxStatistic, LootBoxLabels.Length, LootBoxes))),
+            Count("adtool_statistics_hands", AdminToolCommand.GetRoomStatistic, 2, Hands),
+            Count("adtool_statistics_rooms", AdminToolCommand.GetCurrentRoomStatistic, RoomLabels.Length, Rooms),
+            Count("adtool_statistics_lootbox", AdminToolCommand.GetLootBoxStatistic, LootBoxLabels.Length, LootBoxes)),
         new("adtool_statistics_events",
             new("adtool_event_newyear", () => Total(AdminToolCommand.GetChallengesEventStatistic, NewYear)),
             new("adtool_event_gems", () => Total(AdminToolCommand.GetEventSpendGemsStatistic, SpentGems))),
@@ -83,7 +83,7 @@ public sealed class ToolAdminGetStatisticsPopup : AdminMenu
         told.EnumerateObject().Where(m => m.Name.Equals(name, StringComparison.OrdinalIgnoreCase)).Select(static m => (JsonElement?)m.Value).FirstOrDefault();
 
     /// <param name="least">How many numbers the answer must have at least.</param>
-    private void Count(AdminToolCommand command, int least, Func<int[], string> write)
+    private MenuButton Count(string caption, AdminToolCommand command, int least, Func<int[], string> write) => new(caption, () =>
     {
         Words = null;
         var call = new AdminCall(command);
@@ -93,9 +93,10 @@ public sealed class ToolAdminGetStatisticsPopup : AdminMenu
         }
 
         call.Send(
-            answer => AdminCall.Tell(answer.ScriptData!.GetObjects(AdminKey.Rows) is { } counts && counts.Length >= least && counts.All(static c => c is int) ? write([.. counts.Cast<int>()]) : "adtool_failed"),
+            answer => AdminCall.Tell(
+                answer.ScriptData!.GetObjects(AdminKey.Rows) is { } counts && counts.Length >= least && counts.All(static c => c is int) ? write([.. counts.Cast<int>()]) : "adtool_failed", caption),
             static _ => AdminCall.Tell("adtool_failed"));
-    }
+    });
 
     private void Total(AdminToolCommand command, Func<JsonElement, string> write) => new AdminCall(command) { [AdminKey.Selector] = 0 }.Send(
         answer =>

@@ -14,7 +14,7 @@ public sealed class GetAllSparkIPSameIPPopup : AdminList<SharedOriginRow>
         Columns =
         [
             new(1, Player(static r => r.UserId)) { Heading = "adtool_player" },
-            new(2, Text(static r => string.Concat(r.IPLst.Select(static place => $"{place}\n")), lines: 3)) { Heading = "report_shared" },
+            new(2, Text(static r => string.Join('\n', r.IPLst), lines: 3)) { Heading = "report_shared" },
         ];
     }
 
