@@ -178,6 +178,7 @@ public sealed partial class PhotonNetworkAPI
         {
             // Also after an answer that makes no sense: nobody is kept out by it.
             UpdateNewVersionController.Withdraw();
+            AutoUpdateApkFile.Clear();
             onGoOn?.Invoke();
             return;
         }

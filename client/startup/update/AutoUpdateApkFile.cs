@@ -28,6 +28,20 @@ public sealed class AutoUpdateApkFile
     /// </summary>
     public Task<bool> DownloadAsync(string versionName, string url) => running is { IsCompleted: false } ? running : running = FetchAsync(versionName, url);
 
+    /// <summary>There is nothing newer than this game: packages that lie here have been unpacked, or are no longer offered.</summary>
+    public static void Clear()
+    {
+        string folder = Path.Combine(DataFolder.Root, "update");
+        try
+        {
+            Array.ForEach(Directory.Exists(folder) ? Directory.GetFiles(folder) : [], System.IO.File.Delete);
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            Log.Warn($"An old package stays: {e.Message}");
+        }
+    }
+
     private async Task<bool> FetchAsync(string versionName, string url)
     {
         (File, DownloadProgress) = (null, 0);
