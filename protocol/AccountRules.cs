@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Text.RegularExpressions;
 
 namespace Velmora.Protocol;
@@ -5,7 +6,7 @@ namespace Velmora.Protocol;
 /// <summary>The forms that e-mail address, user name and password must have.</summary>
 public static partial class AccountRules
 {
-    public static bool IsEmail(string text) => Email().IsMatch(text);
+    public static bool IsEmail(string text) => Email().IsMatch(text) && IsHost(text[(text.LastIndexOf('@') + 1)..]);
 
     /// <summary>A letter, then 5 to 19 letters or digits.</summary>
     public static bool IsUserName(string text) => UserName().IsMatch(text);
@@ -18,6 +19,19 @@ public static partial class AccountRules
 
     /// <summary>A PIN as it is sent: blanks came along when it was copied.</summary>
     public static string Pin(string text) => string.Concat(text.Where(static c => !char.IsWhiteSpace(c)));
+
+    /// <summary>Not every letter can stand in the name of a host.</summary>
+    private static bool IsHost(string name)
+    {
+        try
+        {
+            return new IdnMapping().GetAscii(name).Length > 0;
+        }
+        catch (ArgumentException)
+        {
+            return false;
+        }
+    }
 
     [GeneratedRegex(@"^\w+([-+.']\w+)*@\w+([-.]\w+)*\.\w+([-.]\w+)*\z")]
     private static partial Regex Email();

@@ -133,6 +133,7 @@ public sealed class AccountTests : IDisposable
         string pin = server.Pin(Address), wrong = pin == "000000" ? "000001" : "000000";
         Assert.Equal(Result.WrongPinCode, an.Connect(Address, wrong).Result);
         Assert.Equal(Result.WrongPinCode, an.Connect("another@nha.vn", pin).Result);
+        Assert.Equal((short)VerifyEmailErrorCode.EmailInvalid, an.AskPin("an@nha.ำ"));
         Assert.Equal(Result.ExpiredPinCode, other.Connect(Address, pin).Result);
         Assert.Equal(Result.Ok, an.Connect(Address, pin).Result);
         Assert.Equal((short)VerifyEmailErrorCode.EmailIsUsed, an.AskPin(Address));
