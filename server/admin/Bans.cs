@@ -287,6 +287,7 @@ public sealed class Bans(GameServer server) : Feature(server)
         if (kind == BanKind.Player && end != 0)
         {
             Server.Get<Tables>().Withdraw(account);
+            Server.Get<Chat>().OnLeave(account);
         }
     }
 
