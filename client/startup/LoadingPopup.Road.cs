@@ -142,7 +142,7 @@ public partial class LoadingPopup
             bool isWanted = false;
             Ask(
                 "loading_title",
-                LocalizationManager.GetText("loading_update", ("contentSize", check.Result.totalSize)),
+                LocalizationManager.GetText("loading_update", ("contentSize", check.Result.ToldSize)),
                 Button("loading_download_btn", () => isWanted = true, Colors.Gold),
                 Button("loading_exit_btn", Game.Quit, Colors.Gray));
             yield return Wait.Until(() => isWanted);

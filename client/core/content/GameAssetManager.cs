@@ -146,7 +146,7 @@ public sealed class GameAssetManager
         var answer = new TaskCompletionSource<bool>(TaskCreationOptions.RunContinuationsAsynchronously);
         PopupManager.MessageBox(
             LocalizationManager.GetText("popup_notification_title"),
-            LocalizationManager.GetText("popup_need_download_asset_size (file size: $size)", ("size", $"{check.totalSize}MB")),
+            LocalizationManager.GetText("popup_need_download_asset_size (file size: $size)", ("size", $"{check.ToldSize}MB")),
             false,
             [ButtonOption.Closing("general_confirm_btn", () => answer.TrySetResult(true)), Exit(() => answer.TrySetResult(false))]);
         return await answer.Task && await DownloadTaskAsync(false);
@@ -214,4 +214,8 @@ public sealed class GameAssetManager
 }
 
 /// <param name="totalSize">What is missing, in whole megabytes.</param>
-public sealed record AssetBundleCheckingResponse(long totalSize, bool needDownload, bool error);
+public sealed record AssetBundleCheckingResponse(long totalSize, bool needDownload, bool error)
+{
+    /// <summary>As players are told: nothing has no size.</summary>
+    public long ToldSize => Math.Max(1, totalSize);
+}
