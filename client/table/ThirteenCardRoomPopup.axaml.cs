@@ -117,6 +117,7 @@ public partial class ThirteenCardRoomPopup : PopupBase
 
         // Reads the pictures of all cards before they are dealt, without making the frame wait.
         deck = Art.Load(CustomCard.All.Select(c => c.AddressFor(TablePlaces.PileWidth * stage.Scale)));
+        Loop.Current.Start(TidyUp());
     }
 
     public override void OnCustomHide()
@@ -149,6 +150,13 @@ public partial class ThirteenCardRoomPopup : PopupBase
         OnUpdateHandCount();
         OnUpdateLookerCount();
         OnUpdateRankBattleCount();
+    }
+
+    /// <summary>A hand never rests: what the screens before it have left goes now, once they have given up their pictures.</summary>
+    private static IEnumerable<Wait> TidyUp()
+    {
+        yield return 0.1;
+        Task.Run(LiveDriver.TidyUp);
     }
 
     /// <summary>The window has another size.</summary>

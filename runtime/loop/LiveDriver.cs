@@ -33,7 +33,7 @@ public sealed class LiveDriver
 
     public LiveDriver(Loop loop, TopLevel top)
     {
-        (this.loop, this.top) = (loop, top);
+        (this.loop, this.top, TidyUp) = (loop, top, GiveBack);
         loop.Woken += () => Dispatcher.UIThread.Post(AskForFrame, DispatcherPriority.Render);
         top.AddHandler(InputElement.PointerPressedEvent, OnInput, RoutingStrategies.Tunnel);
         top.AddHandler(InputElement.PointerReleasedEvent, OnInput, RoutingStrategies.Tunnel);
@@ -41,6 +41,12 @@ public sealed class LiveDriver
         timer = new DispatcherTimer(Beat, DispatcherPriority.Normal, (_, _) => Advance());
         AskForFrame();
     }
+
+    /// <summary>
+    /// Gives memory that is free back to the system. It holds the game up for some 30 ms, which nobody sees while nothing moves or a screen opens.
+    /// Does nothing until a game runs in real time.
+    /// </summary>
+    public static Action TidyUp { get; private set; } = static () => { };
 
     private void AskForFrame()
     {
@@ -78,8 +84,7 @@ public sealed class LiveDriver
         }
     }
 
-    /// <summary>Gives memory that is free back to the system. It holds the game up for some 30 ms, which nobody sees while nothing moves.</summary>
-    private static void TidyUp()
+    private static void GiveBack()
     {
         Art.LetGo();
         GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
