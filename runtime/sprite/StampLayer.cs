@@ -34,10 +34,11 @@ public abstract class StampLayer : Control
     private readonly ConcurrentBag<Frame> spare = [];
     private readonly List<Stamp> last = [];
     private readonly Action commit;
+    private readonly Life life;
     private CompositionCustomVisual? visual;
     private bool asked;
 
-    protected StampLayer() => commit = Commit;
+    protected StampLayer() => (commit, life) = (Commit, new Life(this, _ => Touch()));
 
     /// <summary>A picture of the screen is being taken: what stands on the screen's own canvas is drawn into it.</summary>
     internal static bool IsCaptured { get; set; }
@@ -110,18 +111,29 @@ public abstract class StampLayer : Control
         }
 
         var frame = spare.TryTake(out var old) ? old : new Frame();
-        frame.Stamps.Clear();
-        Collect(frame.Stamps);
+
+        // A hidden layer holds no pictures.
+        if (life.IsOn)
+        {
+            Collect(frame.Stamps);
+        }
+
         frame.Changed = Compare(frame.Stamps);
         if (frame.Changed == null)
         {
-            spare.Add(frame);
+            PutAside(frame, spare);
             return;
         }
 
         last.Clear();
         last.AddRange(frame.Stamps);
         visual.SendHandlerMessage(frame);
+    }
+
+    private static void PutAside(Frame frame, ConcurrentBag<Frame> spare)
+    {
+        frame.Stamps.Clear();
+        spare.Add(frame);
     }
 
     /// <summary>Where the new frame differs from the last one.</summary>
@@ -208,7 +220,7 @@ public abstract class StampLayer : Control
             if (next != null)
             {
                 fresh.Changed = fresh.Changed!.Value.Union(next.Changed!.Value);
-                spare.Add(next);
+                PutAside(next, spare);
             }
 
             next = fresh;
@@ -224,11 +236,18 @@ public abstract class StampLayer : Control
 
             if (frame != null)
             {
-                spare.Add(frame);
+                PutAside(frame, spare);
             }
 
             (frame, next) = (next, null);
             Invalidate(frame.Changed!.Value);
+
+            // No painting will follow that forgets what was kept for it.
+            if (frame.Stamps.Count == 0)
+            {
+                stills.Finish();
+                stills.Finish();
+            }
         }
 
         public override void OnRender(ImmediateDrawingContext drawingContext)

@@ -86,16 +86,30 @@ public class LiveSpriteTests
         }
     }
 
-    /// <summary>When the game rests, a picture stays with those who show it, and goes with the last of them.</summary>
+    /// <summary>When the game rests, a picture stays with those who show it, and goes with the last of them, as on a hidden screen.</summary>
     [AvaloniaFact]
     public void At_rest_pictures_that_nobody_shows_are_given_up()
     {
+        using var world = new World();
+        var chest = new SkeletonView { Skeleton = "chest", Width = 200, Height = 200 };
+        world.Game.Stage.Views.Children.Add(chest);
+        world.Window.CaptureRenderedFrame();
+        var lid = Load("ui/chest/1-closed.webp");
         var shown = Art.Of("portrait/78.webp");
         var flown = Load("portrait/79.webp");
-        Art.LetGo();
-        GC.Collect();
+        Rest();
         Assert.Same(shown, Art.Of("portrait/78.webp"));
-        Assert.False(flown.TryGetTarget(out _));
+        Assert.Equal((true, false), (lid.TryGetTarget(out _), flown.TryGetTarget(out _)));
+        chest.IsVisible = false;
+        world.Window.CaptureRenderedFrame();
+        Rest();
+        Assert.False(lid.TryGetTarget(out _));
+
+        static void Rest()
+        {
+            Art.LetGo();
+            GC.Collect();
+        }
 
         [MethodImpl(MethodImplOptions.NoInlining)]
         static WeakReference<Art> Load(string address) => new(Art.Of(address));
