@@ -15,6 +15,9 @@ public sealed class Clock(TimeProvider time)
     /// <summary>So long nobody may have set the machine's clock before anything is put right by it.</summary>
     private static readonly TimeSpan Settling = TimeSpan.FromMinutes(10);
 
+    /// <summary>And so long before anything is removed by it, which nobody can undo.</summary>
+    private static readonly TimeSpan Trusted = TimeSpan.FromHours(1);
+
     // 1 January 1970 was a Thursday, a week begins on Monday.
     private const long FirstMonday = 4 * Day;
 
@@ -36,7 +39,13 @@ public sealed class Clock(TimeProvider time)
     /// The machine's clock has not been set for a while. Before that, a time that looks wrong may be right, and the clock wrong: after an empty battery it is
     /// behind until the time has come over the network.
     /// </summary>
-    public bool IsSteady
+    public bool IsSteady => Steady >= Settling;
+
+    /// <summary>What is old by this clock may be removed.</summary>
+    public bool IsTrusted => Steady >= Trusted;
+
+    /// <summary>For how long nobody has set the machine's clock. The server must run for as long, since nobody knows what was before.</summary>
+    private TimeSpan Steady
     {
         get
         {
@@ -47,7 +56,7 @@ public sealed class Clock(TimeProvider time)
                 (began, set) = (told, running);
             }
 
-            return running - set >= Settling;
+            return running - set;
         }
     }
 

@@ -40,6 +40,11 @@ internal sealed class Retention(GameServer server) : Feature(server)
 
     public override void OnMinute()
     {
+        if (!Server.Clock.IsTrusted)
+        {
+            return;
+        }
+
         if (!isBusy)
         {
             Server.Each(OldHands(), DropHand);

@@ -65,6 +65,28 @@ public sealed class RetentionTests : IDisposable
         }
     }
 
+    /// <summary>Somebody has mistyped the date, and puts it right again.</summary>
+    [Fact]
+    public void A_clock_that_was_ahead_removes_nothing()
+    {
+        using var machine = new TableServer();
+        machine.Step = 1;
+        var (stays, goes) = (machine.Enter(), machine.Enter());
+        machine.Do(() =>
+        {
+            stays.Account.Add(CurrencyType.Coin, 3, "Test");
+            stays.Account.Add(CurrencyType.Coin, 4, "Test");
+            machine.Store.Write("INSERT INTO hand VALUES(1, 0, ?1, x'00')", machine.Now);
+        });
+        goes.Ask(OperationCode.DeleteAccount);
+        machine.SetClock(TimeSpan.FromDays(400));
+        machine.Pass(180);
+        machine.SetClock(TimeSpan.FromDays(-400));
+        machine.Pass(130);
+        Assert.Equal((1, 2), (machine.Store.First("SELECT count(*) FROM hand", static r => r.GetInt32(0)), machine.Store.First("SELECT count(*) FROM log WHERE reason='Test'", static r => r.GetInt32(0))));
+        Assert.NotNull(machine.Game.Accounts.Find(goes.Account.Id));
+    }
+
     [Fact]
     public void A_server_on_which_nobody_plays_writes_next_to_nothing()
     {

@@ -17,6 +17,7 @@ internal sealed class Deletions(GameServer server) : Feature(server)
         """);
 
     private const long Wait = 15 * Clock.Day;
+    private const long AtOnce = 1;
 
     public override IReadOnlyList<Operation> Operations =>
     [
@@ -28,14 +29,16 @@ internal sealed class Deletions(GameServer server) : Feature(server)
     [
         new("forget PLAYER", "let a deleted account go now, without its 15 days", words =>
             words is not [var id] || Server.Accounts.Find(id) is not { } account ? null
-            : Server.Store.Write("UPDATE deletion SET ts=1 WHERE account=?1", id) > 0 ? "It goes with the next minutes."
+            : Server.Store.Write("UPDATE deletion SET ts=?2 WHERE account=?1", id, AtOnce) > 0 ? "It goes with the next minutes."
             : $"{account.DisplayName} has not deleted the account."),
     ];
 
     /// <summary>When the account goes, in true UTC; 0 if it stays.</summary>
     public long EndOf(Account account) => Server.Store.First("SELECT ts FROM deletion WHERE account=?1", static r => r.GetInt64(0), account.Id);
 
-    public override void OnMinute() => Server.Each(Server.Store.Read("SELECT account FROM deletion WHERE ts<=?1", static r => r.GetString(0), Server.Clock.Utc), Go);
+    /// <summary>By a clock that may be wrong only those go that the operator has let go.</summary>
+    public override void OnMinute() =>
+        Server.Each(Server.Store.Read("SELECT account FROM deletion WHERE ts<=?1", static r => r.GetString(0), Server.Clock.IsTrusted ? Server.Clock.Utc : AtOnce), Go);
 
     public override void OnGone(Account account) => Release(account.Id);
 
