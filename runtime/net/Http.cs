@@ -53,10 +53,6 @@ public static class Http
     public static Task<HttpReply> GetAsync(string address, HttpOptions? options = null, CancellationToken cancel = default) =>
         SendAsync(HttpMethod.Get, address, null, options, cancel);
 
-    /// <summary>Only status and length: the body stays on the server.</summary>
-    public static Task<HttpReply> HeadAsync(string address, HttpOptions? options = null, CancellationToken cancel = default) =>
-        SendAsync(HttpMethod.Head, address, null, options, cancel);
-
     public static Task<HttpReply> PostJsonAsync(string address, string json, HttpOptions? options = null, CancellationToken cancel = default) =>
         SendAsync(HttpMethod.Post, address, new StringContent(json, Encoding.UTF8, "application/json"), options, cancel);
 
@@ -100,11 +96,7 @@ public static class Http
             using var request = Request(method, address, body, limit.Options);
             using var answer = await Client.SendAsync(request, HttpCompletionOption.ResponseHeadersRead, limit.Token).ConfigureAwait(false);
             using var content = new MemoryStream();
-            if (method != HttpMethod.Head)
-            {
-                await CopyAsync(answer, content, 0, limit, static _ => { }).ConfigureAwait(false);
-            }
-
+            await CopyAsync(answer, content, 0, limit, static _ => { }).ConfigureAwait(false);
             return new HttpReply(answer.StatusCode, content.ToArray(), answer.Content.Headers.ContentLength);
         });
 

@@ -261,12 +261,6 @@ public sealed class Burst : StampLayer
         }
     }
 
-    public void Clear()
-    {
-        particles.Clear();
-        Touch();
-    }
-
     private protected override void Collect(List<Stamp> stamps)
     {
         foreach (ref readonly var particle in CollectionsMarshal.AsSpan(particles))

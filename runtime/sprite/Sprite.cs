@@ -60,19 +60,9 @@ public class Sprite : IPose
     }
 
     public Tween MoveTo(double x, double y, double seconds) => Run(seconds, Ways.Move(this, x, y));
-
-    /// <summary>Flies along arcs: <paramref name="height"/> upwards, downwards where negative.</summary>
-    public Tween JumpTo(double x, double y, double height, int jumps, double seconds) => Run(seconds, Ways.Jump(this, x, y, height, jumps)).Ease(Ease.Linear);
-
     public Tween ScaleTo(double scale, double seconds) => Run(seconds, Ways.Scale(this, scale, scale));
     public Tween ScaleXTo(double scale, double seconds) => Run(seconds, Ways.ScaleX(this, scale));
     public Tween RotateTo(double degrees, double seconds) => Run(seconds, Ways.Rotate(this, degrees));
-
-    public Tween FadeTo(double opacity, double seconds)
-    {
-        double from = Opacity;
-        return Run(seconds, t => Opacity = Ways.Mix(from, opacity, t));
-    }
 
     /// <summary>Any tween of it; ends with the view that holds its layer.</summary>
     public Tween Run(double seconds, Action<double> step)

@@ -52,16 +52,6 @@ public sealed class SpriteLayer : StampLayer, ICustomHitTest
         Touch();
     }
 
-    /// <summary>Before all others of its Z.</summary>
-    public void BringToFront(Sprite sprite)
-    {
-        if (sprites.Remove(sprite))
-        {
-            sprites.Add(sprite);
-            Reorder();
-        }
-    }
-
     /// <summary>The foremost visible sprite at a point of the layer.</summary>
     public Sprite? SpriteAt(Point point)
     {

@@ -25,8 +25,6 @@ public static class Moves
 
     public static Tween ScaleTo(this Control control, double scale, double seconds) => control.Tween(seconds, Ways.Scale(Pose.Of(control), scale, scale));
 
-    public static Tween ScaleXTo(this Control control, double scale, double seconds) => control.Tween(seconds, Ways.ScaleX(Pose.Of(control), scale));
-
     public static Tween RotateTo(this Control control, double degrees, double seconds) => control.Tween(seconds, Ways.Rotate(Pose.Of(control), degrees));
 
     public static Tween FadeTo(this Control control, double opacity, double seconds)

@@ -64,8 +64,6 @@ public sealed class HttpTests : IAsyncLifetime
     [Fact]
     public async Task An_answer_of_any_status_comes_back_whole()
     {
-        var head = await Http.HeadAsync(Root + "/pack", cancel: Cancel);
-        Assert.Equal((HttpStatusCode.OK, pack.Length, 0), (head.Status, head.Length, head.Body.Length));
         var reply = await Http.PostJsonAsync(Root + "/echo", "{\"name\":\"Ánh\"}", new HttpOptions { Headers = new Dictionary<string, string> { ["X-Sign"] = "s" } }, Cancel);
         Assert.Equal((HttpStatusCode.BadRequest, false, "s application/json; charset=utf-8 {\"name\":\"Ánh\"}"), (reply.Status, reply.IsSuccess, reply.Text));
     }

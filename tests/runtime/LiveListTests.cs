@@ -35,10 +35,6 @@ public class LiveListTests
         list.Position += 1;
         Assert.InRange(fills, 0, 1);
 
-        double fromEnd = list.ContentSize - list.Position;
-        list.RefreshInFront(10_100);
-        world.Window.UpdateLayout();
-        Assert.Equal(fromEnd, list.ContentSize - list.Position);
         list.Refresh(3);
         world.Window.UpdateLayout();
         Assert.Equal((0, 0, 2), (list.Position, list.FirstVisible, list.LastVisible));

@@ -29,9 +29,6 @@ public class LiveSpriteTests
         Assert.Equal((turned, lying, null), (layer.SpriteAt(new(300, 300)), layer.SpriteAt(new(300, 365)), layer.SpriteAt(new(360, 360))));
         lying.Z = 1;
         Assert.Equal(lying, layer.SpriteAt(new(300, 300)));
-        turned.Z = 1;
-        layer.BringToFront(turned);
-        Assert.Equal([lying, turned], layer.Sprites);
 
         string hit = "";
         below.PointerPressed += (_, _) => hit += "below ";

@@ -32,7 +32,6 @@ public class LiveTextTests
             return look.Length == 0 ? p.Text : $"[{look} {p.Text}]";
         }));
         Assert.Equal(expected, shown);
-        Assert.Equal(Markup.Escape(markup), Assert.Single(Markup.Parse(Markup.Escape(markup))).Text);
     }
 
     [AvaloniaTheory]
@@ -101,15 +100,14 @@ public class LiveTextTests
     {
         using var world = new World();
         double clock = 100;
-        int ends = 0, ticks = 0;
+        int ends = 0;
         var countdown = new Countdown();
         countdown.Ended += () => ends++;
-        countdown.Ticked += _ => ticks++;
         countdown.Start(() => TimeSpan.FromSeconds(clock - world.Game.Loop.RealTime));
         Assert.Equal("00:01:40", countdown.Text);
         world.Game.Stage.Views.Children.Add(countdown);
         world.Pass(10.5);
-        Assert.Equal(("00:01:30", 10), (countdown.Text, ticks));
+        Assert.Equal("00:01:30", countdown.Text);
         Assert.False(world.Game.Loop.IsMoving);
         clock = 100_000;
         world.Pass(1);

@@ -50,9 +50,6 @@ public partial class ThirteenCardPlayerController : View
 
     public SeatMark? Result => skeletonGraphic.Mark;
     public SeatMark? EndTurn => endTurnSkeletonGraphic.Mark;
-    public bool IsReadyShown => readySkeletonGraphic.IsVisible;
-    public bool IsMasterShown => masterClientImg.IsVisible;
-    public bool CanKick => kickBtn.IsVisible;
 
     /// <summary>How many cards the seat shows to be left; none when it shows none.</summary>
     public int? RemainCard => remainCardPanel.IsVisible ? int.Parse(remainCardTxt.Text!, CultureInfo.InvariantCulture) : null;

@@ -79,9 +79,6 @@ public sealed class Countdown : ValueText
     /// <summary>Whole seconds, rounded up: 0 only when it is over.</summary>
     public long Seconds { get; private set; }
 
-    /// <summary>Another second is gone.</summary>
-    public event Action<long>? Ticked;
-
     /// <summary>The time is over: told once, and not before someone can see it.</summary>
     public event Action? Ended;
 
@@ -138,7 +135,6 @@ public sealed class Countdown : ValueText
             {
                 Seconds = now;
                 Write();
-                Ticked?.Invoke(now);
             }
 
             if (now == 0)

@@ -33,9 +33,6 @@ public sealed record TextPiece(string Text)
 /// </summary>
 public static class Markup
 {
-    /// <summary>For names and words of players inside a text with tags: shown as they are.</summary>
-    public static string Escape(string text) => text.Replace("<", "<\u2060", StringComparison.Ordinal);
-
     public static List<TextPiece> Parse(string text)
     {
         var pieces = new List<TextPiece>();

@@ -81,14 +81,6 @@ public sealed class RowList : DragScroll
         ScrollTo(fraction);
     }
 
-    /// <summary>The same where older entries were put in front: what the player reads stays where it is.</summary>
-    public void RefreshInFront(int newCount)
-    {
-        double behind = ContentSize - Position;
-        Refresh(newCount);
-        Aim(() => ContentSize - behind);
-    }
-
     /// <summary>The same where entries have come and gone anywhere: the first that can be seen and is still there stays where it is.</summary>
     /// <param name="place">Where an entry stands now; below 0 when it is gone.</param>
     public void RefreshAround(int newCount, Func<int, int> place)
@@ -105,15 +97,6 @@ public sealed class RowList : DragScroll
         }
 
         Refresh(newCount);
-    }
-
-    /// <summary>Fills the rows of one entry anew, if it can be seen.</summary>
-    public void Renew(int index)
-    {
-        if (RowOf(index) is { } row)
-        {
-            Fill(row, index);
-        }
     }
 
     /// <summary>The row that shows an entry now.</summary>

@@ -1,8 +1,9 @@
 using System.Collections.Concurrent;
+using Velmora.Protocol;
 
-namespace Velmora.Protocol;
+namespace Velmora.Tests;
 
-/// <summary>Both ends in one process, without threads: for tests.</summary>
+/// <summary>Both ends of a link in one process, without threads.</summary>
 public sealed class MemoryLink : ILink
 {
     private readonly ConcurrentQueue<byte[]> inbox = new();
