@@ -3,6 +3,7 @@ using System.Net;
 using System.Net.Mail;
 using System.Security.Cryptography;
 using Velmora.Client;
+using Velmora.Protocol;
 using Velmora.Server;
 
 namespace Velmora.App;

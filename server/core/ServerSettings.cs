@@ -1,3 +1,5 @@
+using Velmora.Protocol;
+
 namespace Velmora.Server;
 
 /// <summary>Everything about the server that can be set from outside.</summary>

@@ -1,4 +1,4 @@
-using Velmora.Runtime;
+using Velmora.Protocol;
 
 namespace Velmora.Client;
 
@@ -19,15 +19,13 @@ public sealed class CustomCard
 {
     private const int Values = 13;
     private const int SmallWidth = 150;
-    private const string Suits = "SCDH";
-    private static readonly string[] Names = ["2", "3", "4", "5", "6", "7", "8", "9", "10", "J", "Q", "K", "A"];
 
     private CustomCard(int id)
     {
         CardId = (byte)id;
         CardType = (CardType)(id / Values);
         CardValue = (CardValue)((id % Values) + 2);
-        Name = Names[id % Values] + Suits[id / Values];
+        Name = Deck.NameOf(CardId);
     }
 
     /// <summary>By id.</summary>

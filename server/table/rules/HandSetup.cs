@@ -20,7 +20,7 @@ public sealed record HandSetup
     /// <summary>Two to four, the lowest seat first.</summary>
     public required IReadOnlyList<HandPlayer> Players { get; init; }
 
-    /// <summary>See <see cref="Server.Deck"/>.</summary>
+    /// <summary>See <see cref="Protocol.Deck"/>.</summary>
     public required byte[] Deck { get; init; }
 
     /// <summary>By the server's clock.</summary>

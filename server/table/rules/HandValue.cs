@@ -1,4 +1,5 @@
 using System.Numerics;
+using Velmora.Protocol;
 
 namespace Velmora.Server;
 

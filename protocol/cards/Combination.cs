@@ -1,6 +1,4 @@
-using Velmora.Protocol;
-
-namespace Velmora.Server;
+namespace Velmora.Protocol;
 
 /// <summary>Cards that may be played together. Without a type they may not, or there is nothing on the table.</summary>
 public readonly record struct Combination(ThirteenType Type, CardSet Cards)
@@ -22,7 +20,7 @@ public readonly record struct Combination(ThirteenType Type, CardSet Cards)
     }
 
     /// <summary>The special combinations, which beat more than their own kind.</summary>
-    internal static int Power(ThirteenType type) => type switch
+    public static int Power(ThirteenType type) => type switch
     {
         ThirteenType.ThreePipePairs => 1,
         ThirteenType.ComboFour => 2,
@@ -31,7 +29,7 @@ public readonly record struct Combination(ThirteenType Type, CardSet Cards)
     };
 
     /// <summary>How special another kind of combination must be to beat this one.</summary>
-    internal static int PowerToBeat(Combination other) => other.Type switch
+    public static int PowerToBeat(Combination other) => other.Type switch
     {
         ThirteenType.Single when CardSet.Twos.Contains(other.Cards) => 1,
         ThirteenType.Pair when CardSet.Twos.Contains(other.Cards) => 2,

@@ -1,6 +1,6 @@
 using System.Security.Cryptography;
 
-namespace Velmora.Server;
+namespace Velmora.Protocol;
 
 /// <summary>
 /// The 52 ids in the order of the deal: the first 13 for the player at the lowest seat, the next 13 for the one after, and so on.

@@ -2,7 +2,7 @@ using System.Numerics;
 using System.Text.Json;
 using System.Text.Json.Serialization;
 
-namespace Velmora.Server;
+namespace Velmora.Protocol;
 
 /// <summary>
 /// Some of the 52 cards, as one bit each. The bits stand in the order of strength (3 to ace, then 2; among equals spades, clubs,
@@ -31,7 +31,7 @@ public readonly record struct CardSet(ulong Bits)
     public int HighestRank => BitOperations.Log2(Bits) / Suits;
 
     /// <summary>How many cards there are of each rank, in the four bits of that rank.</summary>
-    internal ulong Counts => (Bits & LowestOfEach) + ((Bits >> 1) & LowestOfEach) + ((Bits >> 2) & LowestOfEach) + ((Bits >> 3) & LowestOfEach);
+    public ulong Counts => (Bits & LowestOfEach) + ((Bits >> 1) & LowestOfEach) + ((Bits >> 2) & LowestOfEach) + ((Bits >> 3) & LowestOfEach);
 
     public static CardSet operator |(CardSet a, CardSet b) => new(a.Bits | b.Bits);
     public static CardSet operator &(CardSet a, CardSet b) => new(a.Bits & b.Bits);
@@ -43,12 +43,12 @@ public readonly record struct CardSet(ulong Bits)
     public static CardSet Of(byte id) => new(1UL << ((((id % Ranks) + Two) % Ranks * Suits) + (id / Ranks)));
 
     /// <summary>The lowest bit of each rank that has at least so many cards.</summary>
-    internal ulong RanksWith(int count) => ((Counts + ((ulong)(8 - count) * LowestOfEach)) >> 3) & LowestOfEach;
+    public ulong RanksWith(int count) => ((Counts + ((ulong)(8 - count) * LowestOfEach)) >> 3) & LowestOfEach;
 
     /// <summary>
     /// The lowest bit of each rank from which on so many ranks follow one another, each with at least so many cards. A 2 follows nothing.
     /// </summary>
-    internal ulong RunsOf(int ranks, int count)
+    public ulong RunsOf(int ranks, int count)
     {
         ulong run = (ranks == 1 ? this : this - Twos).RanksWith(count);
         for (int i = 1; i < ranks; i++)
@@ -99,7 +99,7 @@ public readonly record struct CardSet(ulong Bits)
     public static CardSet Parse(string text) => TryRead(Deck.Read(text), out var cards) ? cards : throw new FormatException($"A card is there twice: {text}");
 }
 
-internal sealed class CardSetConverter : JsonConverter<CardSet>
+public sealed class CardSetConverter : JsonConverter<CardSet>
 {
     public override CardSet Read(ref Utf8JsonReader reader, Type typeToConvert, JsonSerializerOptions options) => CardSet.Parse(reader.GetString() ?? "");
     public override void Write(Utf8JsonWriter writer, CardSet value, JsonSerializerOptions options) => writer.WriteStringValue(value.ToString());
