@@ -9,9 +9,6 @@ namespace Velmora.Client;
 /// <summary>The pig farm is a service of its own behind one operation: a method's name with named arguments, answered in JSON.</summary>
 public sealed partial class PhotonNetworkAPI
 {
-    private const byte Method = 1;
-    private const byte Arguments = 2;
-    private const byte Answer = 200;
     private static readonly HashSet<string> PigFarmMethods = ["GetMyFarmDetails", "Feed", "Buy", "Unlock", "Harvest"];
 
     /// <param name="from">Where the player has pressed: what this brings flies from there.</param>
@@ -44,11 +41,11 @@ public sealed partial class PhotonNetworkAPI
         bool isShowLoading)
     {
         SendOperationRequest(
-            new(OperationCode.PigFarmCall, new() { [Method] = method, [Arguments] = arguments }),
+            new(OperationCode.PigFarmCall, new() { [PigFarmKey.Method] = method, [PigFarmKey.Arguments] = arguments }),
             isShowLoading,
             response =>
             {
-                if (response.Result == 0 && response.ScriptData?.GetString(Answer) is { } json && Read(json, form) is { } result)
+                if (response.Result == 0 && response.ScriptData?.GetString(PigFarmKey.Answer) is { } json && Read(json, form) is { } result)
                 {
                     if (from != null)
                     {

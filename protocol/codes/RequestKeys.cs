@@ -84,6 +84,14 @@ public static class PuzzleKey
     public const byte Puzzle = 53;
 }
 
+/// <summary>Keys of the pig farm: a method's name and its arguments by name, and the answer in JSON.</summary>
+public static class PigFarmKey
+{
+    public const byte Method = 1;
+    public const byte Arguments = 2;
+    public const byte Answer = 200;
+}
+
 /// <summary>Keys of a report about a player.</summary>
 public static class ReportKey
 {

@@ -38,6 +38,7 @@ public sealed class MainHunterGuildItem
 /// <summary>A rank of the hunter guild: reached by the pig skins that a player has turned in.</summary>
 public sealed class ChildHunterGuildItem
 {
+    public const int LastLevel = 15;
     private const int FirstToPayInPigSkins = 5;
 
     public static readonly RowMap<ChildHunterGuildItem> Keys = new RowMap<ChildHunterGuildItem>()
@@ -63,7 +64,7 @@ public sealed class ChildHunterGuildItem
     public int MainHunterGuildType { get; set; }
     public int ChildId { get; set; }
 
-    /// <summary>1 to 15.</summary>
+    /// <summary>1 to <see cref="LastLevel"/>.</summary>
     public int HunterRankLevel { get; set; }
     public string TitleKey { get; set; } = "";
 

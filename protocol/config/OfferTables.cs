@@ -36,6 +36,9 @@ public sealed class GemPackConfig
 /// <summary>What is in the chests of the day.</summary>
 public sealed class DailySpecialItemConfig
 {
+    /// <summary>In the place of a chest's ID: all of them together.</summary>
+    public const string AllChests = "0";
+
     public static readonly RowMap<DailyItem> Keys = new RowMap<DailyItem>()
         .Text("ID", static (r, v) => r.ID = v)
         .Int("Gem", static (r, v) => r.Gem = v)

@@ -9,6 +9,6 @@ public static class TournamentRules
     /// <summary>With fewer chips a player can't sit down.</summary>
     public const int Stake = 10;
 
-    /// <summary>What the boards rank by. A point comes from each player who ends a hand on a lower place; chips count at the end for a fifth.</summary>
-    public static float Score(int chips, int points) => (chips / 5f) + points;
+    /// <summary>Nobody else can register, and the boards have no more rows.</summary>
+    public const int MostPlayers = 2000;
 }

@@ -1,4 +1,5 @@
 using System.Text.Json.Serialization;
+using Velmora.Protocol;
 using static Velmora.Server.OwnRecord;
 using Key = Velmora.Protocol.PlayerParameterCode;
 
@@ -7,9 +8,6 @@ namespace Velmora.Server;
 /// <summary>From what a player is shut out.</summary>
 public sealed class BanRecord
 {
-    /// <summary>As the end of a ban: never.</summary>
-    public const long Forever = long.MinValue;
-
     public Ban Normal { get; set; } = new();
     public Ban Chat { get; set; } = new();
 
@@ -19,7 +17,7 @@ public sealed class BanRecord
         public long TsExpired { get; set; }
         public string Reason { get; set; } = "";
 
-        public bool Holds(long now) => IsBan && (TsExpired == Forever || now < TsExpired);
+        public bool Holds(long now) => IsBan && (TsExpired == SharedRules.BannedForGood || now < TsExpired);
     }
 }
 

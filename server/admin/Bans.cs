@@ -281,7 +281,7 @@ public sealed class Bans(GameServer server) : Feature(server)
     {
         var record = account.Edit(PlayerRecords.Ban);
         var ban = kind == BanKind.Chat ? record.Chat : record.Normal;
-        (ban.IsBan, ban.TsExpired, ban.Reason) = (end != 0, end == Never ? BanRecord.Forever : end, reason);
+        (ban.IsBan, ban.TsExpired, ban.Reason) = (end != 0, end == Never ? SharedRules.BannedForGood : end, reason);
         Server.Accounts.Log(account, kind == BanKind.Chat ? "ChatBan" : "Ban", 0, ban.TsExpired, by == null ? "Console" : reason, by);
         account.Tell(Key.UserBan);
         if (kind == BanKind.Player && end != 0)
@@ -306,7 +306,7 @@ public sealed class Bans(GameServer server) : Feature(server)
         request.AnswerRows(
             MostRows,
             $"SELECT target, ts_end, ts, reason, kind, made_by FROM ban WHERE {(subject == null ? "" : "target=?3 AND ")}kind<=1 ORDER BY ts DESC, id DESC",
-            static r => new BanRow(r.GetString(0), r.GetInt64(1) is not Never and var end ? end : BanRecord.Forever, r.GetInt64(2), r.GetString(3), r.GetInt32(4) == (int)BanKind.Chat, r.GetString(5)).Wire,
+            static r => new BanRow(r.GetString(0), r.GetInt64(1) is not Never and var end ? end : SharedRules.BannedForGood, r.GetInt64(2), r.GetString(3), r.GetInt32(4) == (int)BanKind.Chat, r.GetString(5)).Wire,
             subject?.Id);
     }
 

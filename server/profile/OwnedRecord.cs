@@ -1,4 +1,5 @@
 using System.Text.Json.Serialization;
+using Velmora.Protocol;
 using static Velmora.Server.OwnRecord;
 using Key = Velmora.Protocol.PlayerParameterCode;
 
@@ -15,7 +16,7 @@ public sealed class OwnedRecord
     /// <summary>The built-in portraits; the first ones belong to everybody.</summary>
     public SortedSet<int> Portraits { get; set; } = [.. Enumerable.Range(0, FreePortraits)];
     public SortedSet<int> Frames { get; set; } = [0];
-    public HashSet<string> TableSets { get; set; } = [ProfileRecord.UsualTableSet];
+    public HashSet<string> TableSets { get; set; } = [SharedRules.UsualTableSet];
 }
 
 public static partial class PlayerRecords

@@ -8,8 +8,6 @@ namespace Velmora.Server;
 /// <summary>Who a player says to be, and how the player looks to others.</summary>
 public sealed class ProfileRecord
 {
-    public const string UsualTableSet = "TableSet_Default";
-
     /// <summary>As the client numbers languages; 0 is not known yet.</summary>
     public int Language { get; set; }
     public string Fullname { get; set; } = "";
@@ -27,7 +25,7 @@ public sealed class ProfileRecord
     public byte Title { get; set; }
 
     /// <summary>How tables and cards look to the player.</summary>
-    public string TableSet { get; set; } = UsualTableSet;
+    public string TableSet { get; set; } = SharedRules.UsualTableSet;
 
     /// <summary>The badge in each slot; a negative one is none.</summary>
     public int[] Badges { get; set; } = [.. Enumerable.Repeat(BadgeSlot.Empty, BadgeSlot.Count)];

@@ -29,7 +29,6 @@ internal sealed class Reports(GameServer server) : Feature(server)
     private const int MostCounted = 20_000;
 
     private const int MaxId = 50;
-    private const int MostADay = 5;
     private const int MostOfAddress = 20;
 
     private readonly Quota ofAddress = new(server.Time, MostOfAddress, TimeSpan.FromHours(1));
@@ -63,7 +62,7 @@ internal sealed class Reports(GameServer server) : Feature(server)
         string by = request.Account.Id;
         long today = Server.Clock.Tomorrow - Clock.Day;
         var told = Server.Store.Read("SELECT account FROM report WHERE made_by=?1 AND ts>=?2", static r => r.GetString(0), by, today);
-        if (told.Count >= MostADay || told.Contains(reported.Id))
+        if (told.Count >= SharedRules.ReportsADay || told.Contains(reported.Id))
         {
             request.Answer((short)(told.Contains(reported.Id) ? PlayerInfomationErrorCode.TimeInvalid : PlayerInfomationErrorCode.NoneLeftToday));
             return;

@@ -8,7 +8,6 @@ internal sealed class Friends(GameServer server) : Feature(server)
     private const int MostFriends = 200;
     private const int MostOpenRequests = 100;
     private const int MostRequestsADay = 100;
-    private const int MostFound = 50;
     private const int MaxId = 50;
 
     /// <summary>In how many hands, on average, a computer player finds somebody worth knowing.</summary>
@@ -98,7 +97,7 @@ internal sealed class Friends(GameServer server) : Feature(server)
             return;
         }
 
-        object?[] values = [keyword, request.Account.Id, Math.Clamp(request.Get<int>(FriendKey.Limit), 0, MostFound), Math.Max(0, request.Get<int>(FriendKey.Skip))];
+        object?[] values = [keyword, request.Account.Id, Math.Clamp(request.Get<int>(FriendKey.Limit), 0, SharedRules.MostFound), Math.Max(0, request.Get<int>(FriendKey.Skip))];
         request.InBackground(
             () => Server.Store.ReadInBackground(
                 """

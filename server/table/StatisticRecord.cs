@@ -35,9 +35,6 @@ public sealed class StatisticRecord
 
 public static partial class PlayerRecords
 {
-    /// <summary>The rating of a player who has not played enough ranked hands for a rank.</summary>
-    private const int NotPlaced = -10_000;
-
     public static readonly Document<StatisticRecord> Statistic = new("statistic", StatisticJson.Default.StatisticRecord);
 
     internal static readonly OwnPart[] StatisticParts =
@@ -46,7 +43,7 @@ public static partial class PlayerRecords
     ];
 
     private static Dictionary<byte, object?> Told(Account a, StatisticRecord x) => Map(
-        (Key.MMR, x.IsPlaced ? (int)a[CurrencyType.MMR] : NotPlaced),
+        (Key.MMR, x.IsPlaced ? (int)a[CurrencyType.MMR] : SharedRules.NotPlaced),
         (Key.VessokCount, x.Vessok),
         (Key.HoldPigCount, x.HoldPig),
         (Key.WinCount, x.Win),

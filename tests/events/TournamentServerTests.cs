@@ -63,7 +63,7 @@ public sealed class TournamentServerTests : IDisposable
         Assert.Equal((35, 2, coins - (2 * Fee), 0), (Record.Chip, Record.RegisterCount, Coins, guest.Account[CurrencyType.Gem]));
 
         // Lost chips cost places.
-        Assert.Equal(TournamentRules.Score(35, 0), (float)Rows().Single(r => (string?)r["UserId"] == guest.Account.Id)["EndPoint"]!);
+        Assert.Equal(7, (float)Rows().Single(r => (string?)r["UserId"] == guest.Account.Id)["EndPoint"]!);
 
         server.Do(() => Tournaments.AddChips(guest.Account, 1055, "Test"));
         Assert.Equal(RoomErrorCode.Ok, Join());

@@ -123,7 +123,7 @@ public sealed class GameServerTests : IDisposable
             account.Edit(PlayerRecords.Offer).GemPacks[2] = 13;
             account.Edit(PlayerRecords.Offer).Daily = [new() { Id = "item" }];
             account.Edit(PlayerRecords.Offer).Weekly = new() { Status = "Bought" };
-            account.Edit(PlayerRecords.Ban).Chat = new() { IsBan = true, TsExpired = BanRecord.Forever, Reason = "Spam" };
+            account.Edit(PlayerRecords.Ban).Chat = new() { IsBan = true, TsExpired = SharedRules.BannedForGood, Reason = "Spam" };
             before = ParameterText.Of(OwnRecord.All(account));
         });
         server.Game.RunPending();

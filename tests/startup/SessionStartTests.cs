@@ -210,7 +210,7 @@ public sealed class SessionStartTests : IDisposable
     public void A_ban_keeps_the_player_out_until_its_end_or_until_it_is_lifted(long? length, string seen)
     {
         long now = (long)Record[Code.CurrentMillitime]!;
-        Map ban = new() { [Code.IsBan] = true, [Code.TsExpired] = length == null ? UserBan.Forever : now + length, [Code.Reason] = "" };
+        Map ban = new() { [Code.IsBan] = true, [Code.TsExpired] = length == null ? SharedRules.BannedForGood : now + length, [Code.Reason] = "" };
         answers[OperationCode.Login] = (ErrorCode.Ok, new(Record) { [Code.UserBan] = new Map { [Code.BanNormal] = ban, [Code.BanChat] = new Map { [Code.IsBan] = false, [Code.TsExpired] = 0L, [Code.Reason] = "" } } });
         LogIn();
         Assert.Equal(seen, Ground.Seen);

@@ -47,7 +47,7 @@ internal static class StartupSamples
         })
         { Large = true },
         new("ban-1-hours", static _ => Ban(Data.CurrentMillitime + (182 * Minute), "Dùng phần mềm xem bài của người khác trong giải đấu tháng Ba")),
-        new("ban-2-forever", static _ => Ban(UserBan.Forever, "")),
+        new("ban-2-forever", static _ => Ban(SharedRules.BannedForGood, "")),
         new("close-banner", static w =>
         {
             w.Game.Stage.Views.Children.Add(new StartGround());

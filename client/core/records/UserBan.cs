@@ -1,3 +1,4 @@
+using Velmora.Protocol;
 using Code = Velmora.Protocol.PlayerParameterCode;
 
 namespace Velmora.Client;
@@ -8,9 +9,6 @@ public sealed class UserBan
     public static readonly RecordMap<UserBan> Keys = new RecordMap<UserBan>()
         .Record(Code.BanNormal, static r => r.BanNormal, Ban.Keys)
         .Record(Code.BanChat, static r => r.BanChat, Ban.Keys);
-
-    /// <summary>The end of a ban that has none.</summary>
-    public const long Forever = long.MinValue;
 
     public Ban BanNormal { get; } = new();
     public Ban BanChat { get; } = new();
@@ -29,6 +27,6 @@ public sealed class UserBan
         public string Reason { get; set; } = "";
 
         /// <summary>Now, by the server's clock.</summary>
-        public bool Holds(long now) => TsExpired > now || (IsBan && TsExpired == Forever);
+        public bool Holds(long now) => TsExpired > now || (IsBan && TsExpired == SharedRules.BannedForGood);
     }
 }

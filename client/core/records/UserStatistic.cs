@@ -1,3 +1,4 @@
+using Velmora.Protocol;
 using Code = Velmora.Protocol.PlayerParameterCode;
 
 namespace Velmora.Client;
@@ -5,9 +6,6 @@ namespace Velmora.Client;
 /// <summary>The results of all games, and the rank rating.</summary>
 public sealed class UserStatistic
 {
-    /// <summary>The rating of a player who has none yet.</summary>
-    public const int NotPlaced = -10_000;
-
     public static readonly RecordMap<UserStatistic> Keys = new RecordMap<UserStatistic>()
         .Int(Code.OldMMR, static r => r.OldMMR, static (r, v) => r.OldMMR = v)
         .Int(Code.MMR, static r => r.MMR, static (r, v) => r.MMR = v)

@@ -6,7 +6,6 @@ namespace Velmora.Client;
 /// <summary>The player's rank in the hunter guild and the way to the next one. Pig skins that are turned in count up here, and a new rank is told.</summary>
 public partial class HunterRankController : View
 {
-    private const int LastLevel = 15;
     private const double CountTime = 0.5;
 
     /// <summary>Seconds until the pig skins that fly here land.</summary>
@@ -102,7 +101,7 @@ public partial class HunterRankController : View
         tierTxt.Text = LocalizationManager.GetText(Config.mainHunterGuildItems[Math.Min(rank.MainHunterGuildType + 1, Config.mainHunterGuildItems.Length - 1)].NameKey);
         hunterRankTxt.Text = LocalizationManager.GetText(rank.TitleKey);
         levelTxt.Text = LocalizationManager.GetText("thg_rank_number", ("rank", rank.HunterRankLevel));
-        if (rank.HunterRankLevel >= LastLevel)
+        if (rank.HunterRankLevel >= ChildHunterGuildItem.LastLevel)
         {
             (hunterRankProgressImg.Value, hunterRankProgressImg.Text) = (1, LocalizationManager.GetText("thg_max_bar_text"));
             return;

@@ -1,3 +1,4 @@
+using Velmora.Protocol;
 using Velmora.Runtime;
 
 namespace Velmora.Client;
@@ -7,7 +8,6 @@ public static class PigSkinToTurn
 {
     private const string PIG_SKIN_TO_TURN_IN = "PIG_SKIN_TO_TURN_IN";
     private const int Usual = 10;
-    private const int Most = 999;
 
     public static event Action? OnChangePigSkinToTurn;
 
@@ -25,7 +25,7 @@ public static class PigSkinToTurn
     }
 
     /// <summary>The most that can be turned in at once.</summary>
-    public static int Limit => Math.Clamp(UntilTop, 0, Math.Min(Held, Most));
+    public static int Limit => Math.Clamp(UntilTop, 0, Math.Min(Held, SharedRules.MostTurnedIn));
 
     /// <summary>The last rank needs no more.</summary>
     private static int UntilTop => Config.mainHunterGuildItems.SelectMany(static t => t.ChildHunterGuildItems).Max(static r => r.TotalPsRequireToTurnIn) - Me.UserHunterGuild.PigSkin;

@@ -8,7 +8,6 @@ namespace Velmora.Client;
 /// <summary>All ranks of the hunter guild, one after the other: what each brings, once and every day.</summary>
 public partial class THGAllRankInfoController : View
 {
-    private const int LastLevel = 15;
     private int level = 1;
 
     public THGAllRankInfoController()
@@ -29,13 +28,13 @@ public partial class THGAllRankInfoController : View
 
     private void Show(int next)
     {
-        level = Math.Clamp(next, 1, LastLevel);
+        level = Math.Clamp(next, 1, ChildHunterGuildItem.LastLevel);
         var rank = Config.GetChildHunterGuildItemByLevel(level);
         emblemImg.Source = HunterRankController.EmblemOf(rank) is { } emblem ? Runtime.Content.Picture(emblem) : null;
         THGRankTitle.Text = LocalizationManager.GetText(rank.TitleKey);
         numberTxt.Text = LocalizationManager.GetText("thg_rank_number", ("rank", level));
         currentRankPanel.IsVisible = level == OwnLevel;
-        (nextRankInfoButton.IsEnabled, previousRankInfoButton.IsEnabled) = (level < LastLevel, level > 1);
+        (nextRankInfoButton.IsEnabled, previousRankInfoButton.IsEnabled) = (level < ChildHunterGuildItem.LastLevel, level > 1);
         perks.Children.Clear();
         Add("thg_perk_gold", "gold", rank.DailyGoldRefresh);
         Add("thg_perk_quest", "questreward", rank.DailyQuestPsBonus);

@@ -7,7 +7,6 @@ namespace Velmora.Client;
 /// <summary>Where pig skins are turned in: how many, and off they go.</summary>
 public partial class TurnInController : View
 {
-    private const int LastLevel = 15;
     private const double FlightTime = 0.5;
     private bool isDrawing;
 
@@ -22,7 +21,7 @@ public partial class TurnInController : View
     /// <summary>Where the pig skins fly that are turned in.</summary>
     public Visual? endTransf { get; set; }
 
-    private static bool IsTop => Config.GetChildHunterGuildItem(Me.UserHunterGuild.PigSkin).HunterRankLevel >= LastLevel;
+    private static bool IsTop => Config.GetChildHunterGuildItem(Me.UserHunterGuild.PigSkin).HunterRankLevel >= ChildHunterGuildItem.LastLevel;
 
     protected override void OnEnabled()
     {

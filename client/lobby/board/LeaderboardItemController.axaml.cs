@@ -51,7 +51,7 @@ public partial class LeaderboardItemController : View
 
     private void OnChangeValue()
     {
-        IsVisible = Item is { } row && (row.LeaderboardType == LeaderboardType.Coin || row.Special != UserStatistic.NotPlaced);
+        IsVisible = Item is { } row && (row.LeaderboardType == LeaderboardType.Coin || row.Special != SharedRules.NotPlaced);
         if (!IsVisible)
         {
             return;

@@ -66,7 +66,7 @@ public abstract class PlayPopup : PopupBase
         }
 
         int rating = Data.applicationUser.UserStatistic.MMR;
-        if (rating is <= 0 and not UserStatistic.NotPlaced)
+        if (rating is <= 0 and not SharedRules.NotPlaced)
         {
             PopupManager.Tell("popup_rankedplay_eliminated");
         }

@@ -1,3 +1,4 @@
+using Velmora.Protocol;
 using Velmora.Runtime;
 
 namespace Velmora.Client;
@@ -6,7 +7,6 @@ namespace Velmora.Client;
 public partial class RankView : View
 {
     /// <summary>The rating with which everybody begins.</summary>
-    private const int FirstRating = 1_000;
 
     public RankView() => InitializeComponent();
 
@@ -70,7 +70,7 @@ public partial class RankView : View
         var rank = isPlaced ? config.GetCurrentRankItem(numbers.OldMMR) : config.rankItems[0];
         (rankSkeletonGraphic.Skin, rankSkeletonGraphic.Animation) = (rank.SkinName, rank.AnimationName);
         rankNameTxt.Text = LocalizationManager.GetText(rank.NameKey);
-        rankMMRTxt.Text = $"{(numbers.MMR == UserStatistic.NotPlaced ? FirstRating : Math.Max(0, numbers.MMR)):N0}";
+        rankMMRTxt.Text = $"{(numbers.MMR == SharedRules.NotPlaced ? SharedRules.FirstRating : Math.Max(0, numbers.MMR)):N0}";
         rankPosTxt.Text = !isPlaced || numbers.RankMMR < 0 ? LocalizationManager.GetText("general_notavailable") : $"{numbers.RankMMR + 1:N0}";
     }
 }

@@ -1,3 +1,4 @@
+using Velmora.Protocol;
 using Velmora.Runtime;
 
 namespace Velmora.Client;
@@ -9,9 +10,6 @@ namespace Velmora.Client;
 /// <param name="Seconds">Whole seconds until the next unit.</param>
 public readonly record struct RankedEnergy(int Regular, int Bonus, int Cap, long Seconds)
 {
-    /// <summary>One unit never takes less, in ms.</summary>
-    private const int ShortestPeriod = 5_000;
-
     /// <summary>The player's own, now.</summary>
     public static RankedEnergy Current
     {
@@ -34,7 +32,7 @@ public readonly record struct RankedEnergy(int Regular, int Bonus, int Cap, long
     public static RankedEnergy At(UserEnergy record, long now, int timeForOne)
     {
         int cap = record.MaxEnergy + record.BonusMaxEnergy;
-        int period = Math.Max(ShortestPeriod, timeForOne - record.BonusRefill);
+        int period = Math.Max(SharedRules.ShortestEnergyPeriod, timeForOne - record.BonusRefill);
         long untilFull = record.TsLastUpdate - now;
 
         // The unit that is coming back counts as missing until its time is over.

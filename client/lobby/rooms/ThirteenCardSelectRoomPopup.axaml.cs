@@ -7,7 +7,6 @@ namespace Velmora.Client;
 public partial class ThirteenCardSelectRoomPopup : PopupBase
 {
     private const int countRoom = 50;
-    private const long HighestStake = 5_000_000_000;
 
     /// <summary>Seconds until the player may ask for a fresh list, at first and again, and until it is asked for without him.</summary>
     private const double UntilFirstPress = 1;
@@ -172,7 +171,7 @@ public partial class ThirteenCardSelectRoomPopup : PopupBase
         Refresh();
     }
 
-    private void Refresh() => Api.GetListRoom(GameRoomType.Velmora, 0, countRoom, 0, HighestStake, !IsAdmin || !selectPrivate);
+    private void Refresh() => Api.GetListRoom(GameRoomType.Velmora, 0, countRoom, 0, SharedRules.HighestStake, !IsAdmin || !selectPrivate);
 
     private void OnRecvRoomList()
     {

@@ -99,12 +99,11 @@ public sealed class TournamentBoard(int type, int limit, string place)
 
 public sealed partial class IngameManager
 {
-    private const int MostPlaces = 2000;
     private const int BestPlaces = 50;
 
     /// <summary>Of the running tournament.</summary>
     public TournamentBoard tournamentBoard { get; } = new(BoardType.Tournament, BestPlaces, "Rank");
 
     /// <summary>The results of the last tournament.</summary>
-    public TournamentBoard lastTournamentBoard { get; } = new(BoardType.TournamentOfDate, MostPlaces, "Top");
+    public TournamentBoard lastTournamentBoard { get; } = new(BoardType.TournamentOfDate, TournamentRules.MostPlayers, "Top");
 }

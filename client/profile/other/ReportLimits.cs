@@ -1,3 +1,4 @@
+using Velmora.Protocol;
 using Velmora.Runtime;
 
 namespace Velmora.Client;
@@ -5,7 +6,6 @@ namespace Velmora.Client;
 /// <summary>How many reports the player may still send today, by the clock of this machine.</summary>
 internal static class ReportLimits
 {
-    private const int MostADay = 5;
     private const string NumberKey = "Report_Number";
     private const string NextTimeKey = "Report_NextTime";
 
@@ -13,7 +13,7 @@ internal static class ReportLimits
 
     /// <summary>The key of the reason why this player can't be reported now; none if that is possible.</summary>
     public static string? Refuse(string userId) =>
-        Number >= MostADay ? "general_report_reachlimit"
+        Number >= SharedRules.ReportsADay ? "general_report_reachlimit"
         : CustomDateTime.IsPutOff(Preferences.Current.GetLong(KeyOf(userId))) ? "general_report_alreadydid"
         : null;
 

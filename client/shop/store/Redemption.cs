@@ -8,8 +8,6 @@ namespace Velmora.Client;
 /// <summary>Brings receipts to the game server, each with the operation of its kind, and shows the player what came of it.</summary>
 internal sealed class Redemption : IReceiptSender
 {
-    private const string AllChests = "0";
-
     private static readonly Results Refusals = new()
     {
         [ShopErrorCode.IdInvalid] = Results.Toast("popup_error_iteminfo_incorrect"),
@@ -155,7 +153,7 @@ internal sealed class Redemption : IReceiptSender
     private static void TakeChests(CustomParameter told)
     {
         string? id = told.GetString(PackKey.ItemId);
-        foreach (var chest in Me.userDailySpecialItem?.Where(c => id is AllChests || c.ID == id).ToArray() ?? [])
+        foreach (var chest in Me.userDailySpecialItem?.Where(c => id is DailySpecialItemConfig.AllChests || c.ID == id).ToArray() ?? [])
         {
             (chest.LastTimePurchase, chest.Status) = (told.GetLong(PackKey.ItemLastTimePurchase), told.GetString(PackKey.Status) ?? "None");
             chest.onUserDailySpecialItemChanged?.Invoke();

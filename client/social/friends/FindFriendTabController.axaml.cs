@@ -1,3 +1,4 @@
+using Velmora.Protocol;
 using Velmora.Runtime;
 
 namespace Velmora.Client;
@@ -7,7 +8,6 @@ public partial class FindFriendTabController : View
 {
     private const double Pause = 3;
     private const int ShortestKeyword = 3;
-    private const int MostFound = 50;
 
     /// <summary>The players whose names are followed, because a name that comes late changes the order.</summary>
     private readonly HashSet<UserUnit> followed = [];
@@ -33,7 +33,7 @@ public partial class FindFriendTabController : View
         {
             timerSearch = Loop.Time + Pause;
             Run(Rest());
-            Api.FindFriend(Keyword, 0, MostFound);
+            Api.FindFriend(Keyword, 0, SharedRules.MostFound);
         }
     }
 

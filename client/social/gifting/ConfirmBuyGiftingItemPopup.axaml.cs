@@ -5,8 +5,6 @@ namespace Velmora.Client;
 /// <summary>The last look at a card before it goes, and a few words to write on it.</summary>
 public partial class ConfirmBuyGiftingItemPopup : PopupBase
 {
-    private const int LongestMessage = 256;
-
     private static readonly Results Refusals = new(Deal.Sale)
     {
         [GiftingEventErrorCode.UserNotEnoughtGem] = Results.Toast("popup_general_insufficient_gem"),
@@ -19,7 +17,7 @@ public partial class ConfirmBuyGiftingItemPopup : PopupBase
     public ConfirmBuyGiftingItemPopup()
     {
         InitializeComponent();
-        messageField.MaxLength = LongestMessage;
+        messageField.MaxLength = Constance.MAX_LENGTH_MESSAGE_CONFIRM_GIFT;
         okBtn.Click += (_, _) => PressOk();
     }
 

@@ -1,3 +1,4 @@
+using Velmora.Protocol;
 using Velmora.Runtime;
 
 namespace Velmora.Client;
@@ -25,7 +26,7 @@ public partial class BanPopup : PopupBase
     {
         base.OnCustomShow(data);
         long end = Ban.TsExpired;
-        foreverTxt.IsVisible = end == UserBan.Forever;
+        foreverTxt.IsVisible = end == SharedRules.BannedForGood;
         remainTimeTxt.IsVisible = !foreverTxt.IsVisible;
         if (remainTimeTxt.IsVisible)
         {

@@ -6,9 +6,7 @@ namespace Velmora.Client;
 /// <summary>What the server tells of the player's table sets.</summary>
 public sealed class TableSetData
 {
-    public const string Usual = "TableSet_Default";
-
-    public string EquippedTableSet { get; set; } = Usual;
+    public string EquippedTableSet { get; set; } = SharedRules.UsualTableSet;
     public string[] PossessList { get; set; } = [];
 }
 
@@ -37,14 +35,14 @@ public static class TableSetManager
             tableSetData.PossessList = told.Has(nameof(TableSetData.PossessList)) ? told.Texts(nameof(TableSetData.PossessList)) : [];
         }
 
-        tableSetData.EquippedTableSet = string.IsNullOrEmpty(equipped) ? TableSetData.Usual : equipped;
+        tableSetData.EquippedTableSet = string.IsNullOrEmpty(equipped) ? SharedRules.UsualTableSet : equipped;
         Catalogue.Mark();
     }
 
     /// <summary>Another player has come: what belonged to the last one belongs to nobody here.</summary>
     internal static void Forget()
     {
-        (tableSetData.EquippedTableSet, tableSetData.PossessList) = (TableSetData.Usual, []);
+        (tableSetData.EquippedTableSet, tableSetData.PossessList) = (SharedRules.UsualTableSet, []);
         Catalogue.listTableSetItem.ForEach(static s => s.isOwned = s.IsFree);
         Catalogue.Mark();
     }

@@ -22,7 +22,7 @@ internal sealed partial class PigFarm
         else
         {
             bool isHelp = method == "Help";
-            string id = request.Get<Dictionary<string, object?>>(Arguments).GetValueOrDefault(isHelp ? "friendId" : "targetUserId") as string ?? throw Request.Malformed();
+            string id = request.Get<Dictionary<string, object?>>(PigFarmKey.Arguments).GetValueOrDefault(isHelp ? "friendId" : "targetUserId") as string ?? throw Request.Malformed();
             friends = [LookAfter(account, Server.Accounts.Find(id), isHelp, table)];
         }
 

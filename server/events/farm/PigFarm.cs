@@ -8,9 +8,6 @@ namespace Velmora.Server;
 /// <summary>A row of pens where players raise pigs for their skins. Now and then a golden one grows, and now and then a pen breaks.</summary>
 internal sealed partial class PigFarm(GameServer server) : Feature(server)
 {
-    private const byte Method = 1;
-    private const byte Arguments = 2;
-    private const byte Answer = 200;
     private const double Hour = 3_600_000;
     private const short Refused = (short)PlayerInfomationErrorCode.ItemInvalid;
 
@@ -21,7 +18,7 @@ internal sealed partial class PigFarm(GameServer server) : Feature(server)
 
     private void Call(Request request)
     {
-        var (account, method, table) = (request.Account, request.Text(Method, 50), Table);
+        var (account, method, table) = (request.Account, request.Text(PigFarmKey.Method, 50), Table);
         if (method is "GetFriendsData" or "Help" or "Hunt")
         {
             Visit(request, method, table);
@@ -30,7 +27,7 @@ internal sealed partial class PigFarm(GameServer server) : Feature(server)
 
         if (method != "GetMyFarmDetails")
         {
-            int index = request.Get<Dictionary<string, object?>>(Arguments).GetValueOrDefault("pigstyIndex") is int i and >= 0 && i < table.Pigsties.Length ? i : throw Request.Malformed();
+            int index = request.Get<Dictionary<string, object?>>(PigFarmKey.Arguments).GetValueOrDefault("pigstyIndex") is int i and >= 0 && i < table.Pigsties.Length ? i : throw Request.Malformed();
             var pens = account.Edit(FarmRecord.Document).Pens;
             while (pens.Count <= index)
             {
@@ -57,7 +54,7 @@ internal sealed partial class PigFarm(GameServer server) : Feature(server)
     private static void Reply<T>(Request request, T answer, JsonTypeInfo<T> form)
     {
         var told = request.Account.Changes.ToFly();
-        told[Answer] = JsonSerializer.Serialize(answer, form);
+        told[PigFarmKey.Answer] = JsonSerializer.Serialize(answer, form);
         request.Answer(0, told);
     }
 

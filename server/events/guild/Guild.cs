@@ -6,8 +6,6 @@ namespace Velmora.Server;
 /// <summary>The hunter guild: pig skins that are turned in raise the rank, and each rank pays once, and more a day.</summary>
 internal sealed class Guild(GameServer server) : Feature(server)
 {
-    private const int MostTurnedIn = 999;
-
     public override IReadOnlyList<Operation> Operations =>
     [
         new(OperationCode.TurnInPigSkin, TurnIn),
@@ -22,7 +20,7 @@ internal sealed class Guild(GameServer server) : Feature(server)
 
         // What the last rank does not need stays with the player.
         int left = ranks.Max(static r => r.TotalPsRequireToTurnIn) - account.Read(PlayerRecords.Quest).GuildPigSkin;
-        int amount = Math.Min(request.Int(Key.PigSkin, 1, MostTurnedIn), left);
+        int amount = Math.Min(request.Int(Key.PigSkin, 1, SharedRules.MostTurnedIn), left);
         if (amount <= 0)
         {
             throw new RefusedException((short)PlayerInfomationErrorCode.ItemInvalid);

@@ -41,13 +41,15 @@ internal sealed class Tournaments : Feature
     /// <summary>How many minutes the server may be off or closed during a tournament, for a restart.</summary>
     private const int ShortBreak = 2;
 
-    /// <summary>The boards have no more rows.</summary>
-    public const int MostPlayers = 2000;
+    public const int MostPlayers = TournamentRules.MostPlayers;
 
     /// <summary>The results of so many past tournaments can be seen.</summary>
     private const int Kept = 100;
 
-    /// <summary>Five chips are a point: scores are counted in chips, so that they stay whole.</summary>
+    /// <summary>
+    /// Players are ranked by points: one for each player who ends a hand on a lower place, and one for so many chips that are left. Scores are
+    /// counted in chips, so that they stay whole.
+    /// </summary>
     private const int ChipsOfPoint = 5;
 
     /// <summary>The shortest time between two messages about the pools: after each one, every open lobby asks for the board.</summary>

@@ -9,8 +9,6 @@ namespace Velmora.Server;
 /// <param name="Tell">What the buyer's client reads of it in the answer, also when it was given long ago.</param>
 internal sealed record StoreGoods(Action<Account, OfferRecord, string, Account?> Give, Func<Account, Dictionary<byte, object?>> Tell)
 {
-    private const string AllChests = "0";
-
     /// <summary>
     /// What a payment is worth, whatever has become of the tables since: what the product buys now, or else what it bought when it was paid.
     /// None when neither can be told.
@@ -198,7 +196,7 @@ internal sealed record StoreGoods(Action<Account, OfferRecord, string, Account?>
         var table = new DailySpecialItemConfig();
         server.Get<Configuration>().Read(ConfigGameType.DailySpecialItemConfigVersion, table.Read)();
         string name = id.ToString(CultureInfo.InvariantCulture);
-        if (!table.itemConfigs.Exists(c => name == AllChests || c.ID == name))
+        if (!table.itemConfigs.Exists(c => name == DailySpecialItemConfig.AllChests || c.ID == name))
         {
             return null;
         }
@@ -222,7 +220,7 @@ internal sealed record StoreGoods(Action<Account, OfferRecord, string, Account?>
                 return answer;
             });
 
-        bool IsMeant(OfferRecord.DailyItem chest) => name == AllChests || chest.Id == name;
+        bool IsMeant(OfferRecord.DailyItem chest) => name == DailySpecialItemConfig.AllChests || chest.Id == name;
     }
 
     private static void Add(GameServer server, Account account, string reason, Account? by, params ReadOnlySpan<(CurrencyType Currency, long Amount)> amounts)

@@ -8,9 +8,6 @@ namespace Velmora.Server;
 /// <summary>The VIP wheel: a spin or ten for gems, and some free ones a day.</summary>
 internal sealed class VipWheel(GameServer server) : Feature(server)
 {
-    private const int FirstLevel = 8;
-    private const int Price = 100;
-    private const int Many = 10;
 
     public override IReadOnlyList<Operation> Operations =>
     [
@@ -57,12 +54,12 @@ internal sealed class VipWheel(GameServer server) : Feature(server)
     private void Spin(Request request)
     {
         var (account, times) = (request.Account, request.Get<int>(1));
-        if (times is not (1 or Many))
+        if (times is not (1 or SharedRules.VipWheelTurns))
         {
             throw Request.Malformed();
         }
 
-        if (Server.Get<Privileges>().VipLevelOf(account).Level < FirstLevel)
+        if (Server.Get<Privileges>().VipLevelOf(account).Level < SharedRules.VipWheelLevel)
         {
             throw new RefusedException((short)VipWheelSpinErrorCode.NotEnoughLevel);
         }
@@ -76,7 +73,7 @@ internal sealed class VipWheel(GameServer server) : Feature(server)
         }
         else
         {
-            Server.Get<Till>().Sell(account, CurrencyType.Gem, Price * times, reason, static _ => (short)VipWheelSpinErrorCode.NotEnoughGem);
+            Server.Get<Till>().Sell(account, CurrencyType.Gem, SharedRules.VipWheelPrice * times, reason, static _ => (short)VipWheelSpinErrorCode.NotEnoughGem);
             record.GemSpins += times;
         }
 

@@ -33,7 +33,6 @@ internal sealed class Gifting(GameServer server) : Feature(server)
 
     private const int MostListed = 100;
     private const int MostRows = 200;
-    private const int LongestMessage = 256;
     private const int ChatCoins = 5_000;
     private const int MostLooted = 10;
     private const int LeastGivers = 25;
@@ -123,7 +122,7 @@ internal sealed class Gifting(GameServer server) : Feature(server)
 
     private void Give(Request request)
     {
-        var (account, id, message) = (request.Account, request.Get<int>(GiftingKey.GiftId), request.Text(GiftingKey.Message, LongestMessage));
+        var (account, id, message) = (request.Account, request.Get<int>(GiftingKey.GiftId), request.Text(GiftingKey.Message, Constance.MAX_LENGTH_MESSAGE_CONFIRM_GIFT));
         var friend = Server.Accounts.Find(request.Get<string>(GiftingKey.FriendId));
         if (!IsRunning)
         {

@@ -1,3 +1,5 @@
+using Velmora.Protocol;
+
 namespace Velmora.Server;
 
 /// <summary>The energy that ranked hands take. It comes back by itself: the record holds only when it is full again.</summary>
@@ -5,7 +7,6 @@ public static class Energy
 {
     /// <summary>Milliseconds for one point.</summary>
     public const int Period = 422_000;
-    private const int ShortestPeriod = 5_000;
 
     public static int Now(EnergyRecord energy, long now)
     {
@@ -32,5 +33,5 @@ public static class Energy
         }
     }
 
-    private static long PeriodOf(EnergyRecord energy) => Math.Max(ShortestPeriod, Period - energy.BonusRefill);
+    private static long PeriodOf(EnergyRecord energy) => Math.Max(SharedRules.ShortestEnergyPeriod, Period - energy.BonusRefill);
 }

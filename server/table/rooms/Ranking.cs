@@ -8,12 +8,11 @@ internal static class Ranking
     public const int EnergyOfHand = 2;
 
     /// <summary>The rating with which the first ranked hand begins.</summary>
-    public const int FirstRating = 1000;
 
     /// <summary>Has played, and lost all.</summary>
     public static bool HasLost(Account account) => account.Read(PlayerRecords.Statistic).RankBattle > 0 && account[CurrencyType.MMR] <= 0;
 
     public static bool HasEnergy(Account account, long now) => Energy.Now(account.Read(PlayerRecords.Energy), now) >= EnergyOfHand;
 
-    public static int Of(Account account) => account.Read(PlayerRecords.Statistic).RankBattle == 0 && account[CurrencyType.MMR] == 0 ? FirstRating : (int)account[CurrencyType.MMR];
+    public static int Of(Account account) => account.Read(PlayerRecords.Statistic).RankBattle == 0 && account[CurrencyType.MMR] == 0 ? SharedRules.FirstRating : (int)account[CurrencyType.MMR];
 }

@@ -20,7 +20,6 @@ public sealed record RoomKind(
 
     private const int MaxText = 50;
     private const int PasswordLength = 16;
-    private const long MaxStake = 5_000_000_000;
 
     public static readonly RoomKind Ranked = new("Rank", 10_000, ThirteenCardGameMode.BasicMode, IsVisible: false, Password: "3", IsRank: true);
 
@@ -59,7 +58,7 @@ public sealed record RoomKind(
             (ThirteenCardGamePlayMode)properties.GetByte(RoomProperty.PlayMode),
             properties.GetBool(RoomProperty.IsRank));
         bool isSound = Enum.IsDefined(kind.Mode) && Enum.IsDefined(kind.PlayMode) && kind.MaxPlayer is 2 or 4 && !(kind.IsSeries && kind.MaxPlayer != 2) &&
-            (kind.IsTournament || kind.Stake is > 0 and <= MaxStake);
+            (kind.IsTournament || kind.Stake is > 0 and <= SharedRules.HighestStake);
         return !isSound ? throw Request.Malformed() : kind.IsTournament ? Tournament : kind;
     }
 }

@@ -10,9 +10,6 @@ namespace Velmora.Client;
 /// </summary>
 public partial class VipWheelController : View
 {
-    private const int Price = 100;
-    private const int Many = 10;
-    private const int FirstLevel = 8;
     private const double BetweenRewards = 0.2;
 
     private static readonly Results Refusals = new(Deal.Sale)
@@ -31,7 +28,7 @@ public partial class VipWheelController : View
         InitializeComponent();
         goSpinFree.Click += (_, _) => OnClickSpin(goSpinFree, 1);
         spinBtn.Click += (_, _) => OnClickSpin(spinBtn, 1);
-        spinManyBtn.Click += (_, _) => OnClickSpin(spinManyBtn, Many);
+        spinManyBtn.Click += (_, _) => OnClickSpin(spinManyBtn, SharedRules.VipWheelTurns);
         claimBtn.Click += (_, _) => Claim();
     }
 
@@ -75,17 +72,17 @@ public partial class VipWheelController : View
 
     private void ShowButtons()
     {
-        bool isLocked = Level < FirstLevel;
+        bool isLocked = Level < SharedRules.VipWheelLevel;
         bool isFree = Manager.freeSpinAmount > 0;
         (locked.IsVisible, goSpinFree.IsVisible, goSpinByGem.IsVisible) = (isLocked, isFree && !isLocked, !isFree && !isLocked);
         goSpinFree.Content = $"{LocalizationManager.GetText("shop_free_txt")} ({Manager.freeSpinAmount})";
-        (spinBtn.Content, spinManyBtn.Content) = ($"{Price:N0}", $"{Price * Many:N0}");
+        (spinBtn.Content, spinManyBtn.Content) = ($"{SharedRules.VipWheelPrice:N0}", $"{SharedRules.VipWheelPrice * SharedRules.VipWheelTurns:N0}");
         Array.ForEach([goSpinFree, spinBtn, spinManyBtn], b => b.IsEnabled = !IsBusy);
     }
 
     private void OnClickSpin(GameButton pressed, int amountTimes)
     {
-        if (IsBusy || (Manager.freeSpinAmount == 0 && !Deal.CanPay(CurrencyType.Gem, Price * amountTimes)))
+        if (IsBusy || (Manager.freeSpinAmount == 0 && !Deal.CanPay(CurrencyType.Gem, SharedRules.VipWheelPrice * amountTimes)))
         {
             return;
         }
