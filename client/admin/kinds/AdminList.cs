@@ -1,5 +1,4 @@
 using System.Globalization;
-using System.Text.Json;
 using Avalonia;
 using Avalonia.Controls;
 using Velmora.Protocol;
@@ -33,13 +32,6 @@ public sealed record ListFilter<T>(string Caption, Func<T, bool> Has, params Lis
 public abstract class AdminList<T>(string caption) : ToolAdmin(caption)
 {
     private const string Nothing = "adtool_list_empty";
-
-    /// <summary>What the web side says when the account is out of reach.</summary>
-    private const int Forbidden = 403;
-
-    /// <summary>Space between the start of a row and its cells, and from their end to the end of the list.</summary>
-    private static readonly (double Start, double End) Edge = (12, 28);
-
     private readonly RowList list = new() { Gap = 6 };
     private readonly EmptyState empty = new() { Picture = Runtime.Content.Picture("object/clipboard.webp") };
     private readonly Tabs tabs = new() { Classes = { "segment" } };
@@ -48,9 +40,6 @@ public abstract class AdminList<T>(string caption) : ToolAdmin(caption)
     private List<T> rows = [];
     private T[] shown = [];
     private AdminCall? asked;
-
-    /// <summary>Stands for the question that went to the web side last, and whom it was about.</summary>
-    private (object Id, string? UserId)? askedWeb;
     private double nextPress;
     private (string Text, string? Button) state = (Nothing, null);
 
@@ -59,13 +48,6 @@ public abstract class AdminList<T>(string caption) : ToolAdmin(caption)
 
     /// <summary>Makes a row of what lies under <see cref="AdminKey.Rows"/>.</summary>
     protected Func<object?[], T>? Read { get; init; }
-
-    /// <summary>Asks the web side instead, for the rows after so many; each entry of its "data" is read by <see cref="ReadWeb"/>.</summary>
-    protected Action<int, Action<JsonElement>, Action<string>>? Web { get; init; }
-    protected Func<JsonElement, T>? ReadWeb { get; init; }
-
-    /// <summary>How many rows the web side tells at once.</summary>
-    protected int WebLimit { get; init; }
 
     protected ListColumn<T>[] Columns { get; init; } = [];
 
@@ -122,56 +104,36 @@ public abstract class AdminList<T>(string caption) : ToolAdmin(caption)
 
     protected override void PressRefresh()
     {
-        if (Web != null)
-        {
-            bool isSameWeb = askedWeb is { } last && last.UserId == userUnit?.UserId;
-            if (!isSameWeb || Loop.Time >= nextPress)
-            {
-                nextPress = Loop.Time + Pause;
-                if (!isSameWeb)
-                {
-                    Show([]);
-                }
-
-                Wait();
-                AskWeb(0);
-            }
-
-            return;
-        }
-
         if (Query() is not { } query)
         {
             return;
         }
 
         bool isSame = query.IsSame(asked);
-        if (isSame && Loop.Time < nextPress)
+        if (!MayAsk(isSame))
         {
             return;
         }
 
-        nextPress = Loop.Time + Pause;
         if (!isSame)
         {
             asked = query;
-            Show([]);
         }
 
         // Only the answer to this very question counts.
         var (question, status, before) = (asked!, Status, state);
-        Wait();
+        ShowAsking();
         Send(question, answer => Is(question, () => Take(answer)), error => Is(question, () =>
         {
             if (AdminCall.IsRefused(error))
             {
-                Refuse();
+                ShowRefusal();
                 return;
             }
 
             if (!AdminCall.IsRepeated(error) || !isSame)
             {
-                Fail();
+                ShowFailure();
                 return;
             }
 
@@ -211,9 +173,10 @@ public abstract class AdminList<T>(string caption) : ToolAdmin(caption)
 
     protected override Control MakeBody()
     {
-        list.Setup(MakeRow, static (row, i) => row.Show(i));
+        var table = new ListTable<T>(Columns, RowButton, Open);
+        list.Setup(table.MakeRow, (row, i) => row.Show(shown[i]));
         list.Empty = empty;
-        list.RowHeight = 16 + Columns.Max(static c => c.Cells.Sum(static cell => cell.Height));
+        list.RowHeight = table.RowHeight;
         list.RowSize = RowSize == null ? null : i => RowSize(shown[i]);
         empty.Pressed += PressRefresh;
         moreBtn[!ContentControl.ContentProperty] = Texts.Follow("adtool_list_more");
@@ -224,7 +187,7 @@ public abstract class AdminList<T>(string caption) : ToolAdmin(caption)
         innerTabs.IsVisible = false;
 
         var bars = new StackPanel { Spacing = 8, IsVisible = Filters.Length > 0, Children = { tabs, innerTabs }, Margin = new Thickness(0, 0, 0, 10) };
-        var heads = MakeHeads();
+        var heads = table.MakeHeads(list);
         DockPanel.SetDock(bars, Dock.Top);
         DockPanel.SetDock(heads, Dock.Top);
         DockPanel.SetDock(moreBtn, Dock.Bottom);
@@ -250,66 +213,16 @@ public abstract class AdminList<T>(string caption) : ToolAdmin(caption)
         }
     }
 
-    private void AskWeb(int skip)
-    {
-        object id = new();
-        askedWeb = (id, userUnit?.UserId);
-        PopupManager.ShowLoading(true);
-        Web!(
-            skip,
-            answer => End(() =>
-            {
-                int result = answer.ValueKind == JsonValueKind.Object && answer.TryGetProperty("statusCode", out var code) && code.TryGetInt32(out int told) ? told : -1;
-                if (result == Forbidden)
-                {
-                    Refuse();
-                    return;
-                }
-
-                T[]? read = result != 0 ? null : answer.TryGetProperty("data", out var data) && data.ValueKind == JsonValueKind.Array ? [.. data.EnumerateArray().Select(r => ReadWeb!(r))] : [];
-                if (skip == 0)
-                {
-                    Take(read, WebLimit);
-                }
-                else
-                {
-                    Append(read, WebLimit);
-                }
-            }),
-            error => End(() =>
-            {
-                if (skip == 0)
-                {
-                    Log.Warn($"{GetType().Name}: {error}");
-                    Fail();
-                }
-                else
-                {
-                    Append(null, 0);
-                }
-            }));
-
-        // The screen may have been opened for another player since: his rows are not these.
-        void End(Action then)
-        {
-            PopupManager.ShowLoading(false);
-            if (askedWeb?.Id == id)
-            {
-                then();
-            }
-        }
-    }
-
-    /// <summary>Asks for the rows after those that are known.</summary>
     private void PressMore()
     {
         moreBtn.IsEnabled = false;
-        if (Web != null)
-        {
-            AskWeb(rows.Count);
-            return;
-        }
+        AskMore(rows.Count);
+    }
 
+    /// <summary>Asks for the rows after the first ones.</summary>
+    /// <param name="skip">How many are known.</param>
+    protected virtual void AskMore(int skip)
+    {
         var question = asked!;
         var next = new AdminCall(question.Command);
         foreach (var (key, value) in question.Parameters)
@@ -317,12 +230,12 @@ public abstract class AdminList<T>(string caption) : ToolAdmin(caption)
             next[key] = value;
         }
 
-        next[AdminKey.Skip] = rows.Count;
+        next[AdminKey.Skip] = skip;
         Send(next, answer => Is(question, () => Append(RowsOf(answer), LimitOf(next))), _ => Is(question, () => Append(null, 0)), DoubleTaps.NoWindow);
     }
 
     /// <param name="read">Null when there was no answer: it can be asked for again.</param>
-    private void Append(IEnumerable<T>? read, int limit)
+    private protected void Append(IEnumerable<T>? read, int limit)
     {
         moreBtn.IsEnabled = true;
         if (read == null)
@@ -343,7 +256,24 @@ public abstract class AdminList<T>(string caption) : ToolAdmin(caption)
     /// <summary>There were as many as asked for, so there may be more.</summary>
     private static bool IsFull(int count, int limit) => limit > 0 && count >= limit;
 
-    private void Wait()
+    /// <summary>Whether to ask now: the same only after the <see cref="Pause"/>. Something else makes the old rows go.</summary>
+    private protected bool MayAsk(bool isSame)
+    {
+        if (isSame && Loop.Time < nextPress)
+        {
+            return false;
+        }
+
+        nextPress = Loop.Time + Pause;
+        if (!isSame)
+        {
+            Show([]);
+        }
+
+        return true;
+    }
+
+    private protected void ShowAsking()
     {
         Status = "";
         Tell("adtool_list_asking");
@@ -363,7 +293,7 @@ public abstract class AdminList<T>(string caption) : ToolAdmin(caption)
         catch (InvalidDataException e)
         {
             Log.Error(e, $"A row of {GetType().Name}");
-            Fail();
+            ShowFailure();
             return;
         }
 
@@ -371,7 +301,7 @@ public abstract class AdminList<T>(string caption) : ToolAdmin(caption)
         moreBtn.IsVisible = IsFull(next.Count, limit);
         if (read == null)
         {
-            Fail();
+            ShowFailure();
         }
         else
         {
@@ -383,14 +313,14 @@ public abstract class AdminList<T>(string caption) : ToolAdmin(caption)
     }
 
     /// <summary>What failed can be asked again at once.</summary>
-    private void Fail()
+    private protected void ShowFailure()
     {
         (Status, asked, nextPress, moreBtn.IsVisible) = ("", null, 0, false);
         Tell("adtool_list_failed", "general_retry_btn");
     }
 
     /// <summary>Asking again would not help.</summary>
-    private void Refuse()
+    private protected void ShowRefusal()
     {
         Status = "";
         Show([]);
@@ -441,85 +371,6 @@ public abstract class AdminList<T>(string caption) : ToolAdmin(caption)
         var left = rows.Where(r => filter?.Has(r) != false && inner?.Has(r) != false);
         shown = [.. Order?.Invoke(left) ?? left];
         show(list, shown.Length);
-    }
-
-    private Grid MakeHeads()
-    {
-        // As wide as the rows, which a scroll bar makes narrower.
-        var heads = new Grid { Margin = new Thickness(Edge.Start, 0, 0, 8), HorizontalAlignment = Avalonia.Layout.HorizontalAlignment.Left, ColumnSpacing = 16, IsVisible = Columns.Any(static c => c.Heading != null) };
-        Lay(heads, Columns.Select(static c => new TextBlock { Classes = { "head" }, [!TextBlock.TextProperty] = Texts.Follow(c.Heading ?? "adtool_none") }));
-        list.PropertyChanged += (_, e) =>
-        {
-            if (e.Property == ScrollViewer.ViewportProperty)
-            {
-                heads.Width = Math.Max(0, list.Viewport.Width - Edge.Start - Edge.End);
-            }
-        };
-        return heads;
-    }
-
-    private Row MakeRow()
-    {
-        var cells = Array.ConvertAll(Columns, static c => Array.ConvertAll(c.Cells, static cell => cell.Make()));
-        var grid = new Grid { ColumnSpacing = 16 };
-        Lay(grid, cells.Select(static c =>
-        {
-            var column = new StackPanel { VerticalAlignment = Avalonia.Layout.VerticalAlignment.Center };
-            column.Children.AddRange(c.Select(static cell => cell.View));
-            return column;
-        }));
-        var fills = cells.SelectMany(static c => c).Select(static cell => cell.Fill).ToArray();
-        return new Row(this, grid, fills);
-    }
-
-    private void Lay(Grid grid, IEnumerable<Control> columns)
-    {
-        foreach (var (i, control) in columns.Index())
-        {
-            grid.ColumnDefinitions.Add(new ColumnDefinition(Columns[i].Width, GridUnitType.Star));
-            Grid.SetColumn(control, i);
-            grid.Children.Add(control);
-        }
-
-        if (RowButton != null)
-        {
-            grid.ColumnDefinitions.Add(new ColumnDefinition(120, GridUnitType.Pixel));
-        }
-    }
-
-    /// <summary>One row, used for one entry after the other.</summary>
-    private sealed class Row : Button
-    {
-        private readonly AdminList<T> owner;
-        private readonly Action<T>[] fills;
-        private int index;
-
-        public Row(AdminList<T> owner, Grid grid, Action<T>[] fills)
-        {
-            (this.owner, this.fills) = (owner, fills);
-            Content = new Border { Classes = { "row" }, Padding = new Thickness(Edge.Start, 0), Margin = new Thickness(0, 0, Edge.End - Edge.Start, 0), Child = grid };
-            if (owner.RowButton is var (caption, press))
-            {
-                var button = new GameButton { Classes = { "small" }, VerticalAlignment = Avalonia.Layout.VerticalAlignment.Center, [!ContentProperty] = Texts.Follow(caption) };
-                button.Click += (_, _) => press(owner.shown[index]);
-                Grid.SetColumn(button, grid.ColumnDefinitions.Count - 1);
-                grid.Children.Add(button);
-            }
-        }
-
-        protected override Type StyleKeyOverride => typeof(Button);
-
-        public void Show(int i)
-        {
-            index = i;
-            Array.ForEach(fills, fill => fill(owner.shown[i]));
-        }
-
-        protected override void OnClick()
-        {
-            base.OnClick();
-            owner.Open(owner.shown[index]);
-        }
     }
 
     private void Open(T row)

@@ -20,7 +20,7 @@ public sealed record TransactionHistoryItem(
 }
 
 /// <summary>The payments of all players, or of one.</summary>
-public sealed class GetTransactionHistoryPopup : AdminList<TransactionHistoryItem>
+public sealed class GetTransactionHistoryPopup : AdminWebList<TransactionHistoryItem>
 {
     private const int MostRows = 100;
 
