@@ -52,19 +52,14 @@ internal sealed class Tournaments : Feature
     /// </summary>
     private const int ChipsOfPoint = 5;
 
-    /// <summary>The shortest time between two messages about the pools: after each one, every open lobby asks for the board.</summary>
-    private static readonly TimeSpan Pace = TimeSpan.FromSeconds(5);
-
-    private readonly HashSet<Account> listeners = [];
+    private readonly TournamentPools pools;
     private readonly TournamentField field;
     private readonly TournamentResults results;
-    private ITimer? telling;
-    private bool hasNews;
 
     public Tournaments(GameServer server)
         : base(server)
     {
-        (field, results) = (new(server, this), new(server, this));
+        (pools, field, results) = (new(server), new(server, this), new(server, this));
         if (server.Settings.Tournament != null)
         {
             server.Post(field.Go);
@@ -78,7 +73,7 @@ internal sealed class Tournaments : Feature
         new(OperationCode.SubscriberTournament, Listen),
         new(OperationCode.UnsubscriberTournament, r =>
         {
-            listeners.Remove(r.Account);
+            pools.Leave(r.Account);
             r.Answer();
         }),
     ];
@@ -113,14 +108,14 @@ internal sealed class Tournaments : Feature
         reply[Key.UserTournamentInfo] = OwnRecord.Parts(account, Key.UserTournamentInfo)[Key.UserTournamentInfo];
     }
 
-    public override void OnLeave(Account account) => listeners.Remove(account);
+    public override void OnLeave(Account account) => pools.Leave(account);
 
     /// <summary>While hands are played the board moves, also when the pools don't.</summary>
     public override void OnMinute()
     {
         if (IsPlaying)
         {
-            TellSoon();
+            pools.TellSoon();
             if (Server.Get<Closure>().Refusal(UserRole.User) == null)
             {
                 Server.Store.Write("UPDATE tournament SET minutes=minutes+1 WHERE season=?1", Season!.Number);
@@ -172,8 +167,7 @@ internal sealed class Tournaments : Feature
         AddToPools(season, coins, gems);
     }
 
-    internal Pools? PoolsOf(int season) => Server.Store.First(
-        "SELECT ts_register, coin, gem, pig_skin FROM tournament WHERE season=?1", r => new Pools(r.GetInt64(0), BoardOf(season).Count, r.GetInt64(1), r.GetInt32(2), r.GetInt32(3)), season);
+    internal TournamentPools.Pools? PoolsOf(int season) => pools.Of(season);
 
     internal (int Coins, int Gems) PriceOf(RegisterType type)
     {
@@ -203,7 +197,7 @@ internal sealed class Tournaments : Feature
     /// <summary>Tells the tournament by an event too, because the client doesn't redraw at the answer to its next question.</summary>
     private void Listen(Request request)
     {
-        listeners.Add(request.Account);
+        pools.Follow(request.Account);
         request.Answer();
         Server.Get<Timetable>().Tell(TimedEvent.Tournament, request.Account);
     }
@@ -335,11 +329,12 @@ internal sealed class Tournaments : Feature
         }
     }
 
+    private void Tell(Dictionary<byte, object?> info) => pools.Tell(Season!.Number, info);
+
     private void AddToPools(int season, long coins, int gems)
     {
-        Server.Store.Write("UPDATE tournament SET coin=coin+?2, gem=gem+?3 WHERE season=?1", season, coins, gems);
+        pools.Add(season, coins, gems);
         results.Forget(season);
-        TellSoon();
     }
 
     /// <summary>The tournament has come into another phase, or was moved.</summary>
@@ -435,39 +430,6 @@ internal sealed class Tournaments : Feature
     {
         var (coins, gems, pigSkins) = Server.Get<Configuration>().Read(
             ConfigGameType.TournamentSystemConfigVersion, static d => (d.Int("CoinOfHouse") ?? 0, d.Int("GemOfHouse") ?? 0, d.Int("PigSkinOfHouse") ?? 0));
-        Server.Store.Write("INSERT INTO tournament(season, ts_register, coin, gem, pig_skin) VALUES(?1, ?2, ?3, ?4, ?5)", season.Number, season.Times.Watch, coins, gems, pigSkins);
+        pools.Open(season, coins, gems, pigSkins);
     }
-
-    private void Tell(Dictionary<byte, object?> info)
-    {
-        int season = Season!.Number;
-        if (PoolsOf(season) is { } pools && PoolsOf(season - 1) is { } last)
-        {
-            (info[SeasonKey.TotalPlayerCount], info[SeasonKey.TotalCoin]) = (pools.Players, pools.Coin);
-            (info[SeasonKey.TotalGem], info[SeasonKey.TotalPigSkin]) = (pools.Gem, pools.PigSkin);
-            (info[SeasonKey.OldTotalPlayerCount], info[SeasonKey.OldTotalCoin]) = (last.Players, last.Coin);
-            (info[SeasonKey.OldTotalGem], info[SeasonKey.OldTotalPigSkin]) = (last.Gem, last.PigSkin);
-            info[SeasonKey.LastStartRegister] = last.TsRegister;
-        }
-    }
-
-    private void TellSoon()
-    {
-        hasNews = true;
-        telling ??= Server.After(TimeSpan.Zero, TellPools);
-    }
-
-    /// <summary>At once, and again after a while if there is something new by then.</summary>
-    private void TellPools()
-    {
-        telling = hasNews ? Server.After(Pace, TellPools) : null;
-        if (hasNews)
-        {
-            hasNews = false;
-            Server.Each(listeners.ToArray(), account => Server.Get<Timetable>().Tell(TimedEvent.Tournament, account));
-        }
-    }
-
-    /// <param name="TsRegister">When the registration opened.</param>
-    internal sealed record Pools(long TsRegister, int Players, long Coin, int Gem, int PigSkin);
 }
