@@ -12,28 +12,13 @@ public sealed class Store : IDisposable
     private const int Corrupt = 11;
     private const int NoDatabase = 26;
 
-    /// <summary>
-    /// After so many pieces of work SQLite's log is moved into the file: a little at a time, since the rules may have to wait for the same disk.
-    /// </summary>
-    private const int MoveEach = 25;
-
-    /// <summary>A log of so many pages should begin anew, which SQLite does once all of it is moved and nothing was kept meanwhile. That is tried some times.</summary>
-    private const int LongLog = 2_000;
-    private const int MostTries = 50;
-    private static readonly TimeSpan UntilNextTry = TimeSpan.FromMilliseconds(20);
-
-    /// <summary>At so many pages the log has grown faster than it was moved, and the rules have to move it themselves.</summary>
-    private const int MostInLog = 16_000;
-
     /// <summary>A larger file is read through beside the running server, which takes seconds for each gigabyte.</summary>
     private const long MostReadFirst = 256 * 1024 * 1024;
 
     private readonly SqliteConnection db;
 
-    /// <summary>Moving waits for the disk: another thread does it on this link, and the rules go on. None for a store in memory.</summary>
-    private readonly SqliteConnection? mover;
-    private Task moving = Task.CompletedTask;
-    private int kept;
+    /// <summary>None for a store in memory.</summary>
+    private readonly Checkpoints? checkpoints;
     private readonly Dictionary<string, SqliteCommand> prepared = [];
     private bool isInTransaction;
     private bool hasBegun;
@@ -56,14 +41,13 @@ public sealed class Store : IDisposable
             Migrate(schemas ?? Schema.All);
             if (path != ":memory:")
             {
-                mover = new SqliteConnection(db.ConnectionString);
-                mover.Open();
-                Execute($"PRAGMA wal_autocheckpoint={MostInLog}");
+                checkpoints = new(db.ConnectionString);
+                Execute($"PRAGMA wal_autocheckpoint={Checkpoints.MostPages}");
             }
         }
         catch
         {
-            mover?.Dispose();
+            checkpoints?.Dispose();
             db.Dispose();
             throw;
         }
@@ -94,10 +78,7 @@ public sealed class Store : IDisposable
             if (hasBegun)
             {
                 Execute("COMMIT");
-                if (++kept % MoveEach == 0 && moving.IsCompleted && mover != null)
-                {
-                    moving = Task.Run(Move);
-                }
+                checkpoints?.Count();
             }
         }
         catch
@@ -163,7 +144,7 @@ public sealed class Store : IDisposable
     /// <summary>From any thread: reads what was kept last, while the rules go on. For what has to look at very many rows.</summary>
     public List<T> ReadInBackground<T>(string sql, Func<SqliteDataReader, T> row, params object?[] values)
     {
-        if (mover == null)
+        if (checkpoints == null)
         {
             // Nobody else reaches a store in memory.
             return Read(sql, row, values);
@@ -201,8 +182,7 @@ public sealed class Store : IDisposable
 
     public void Dispose()
     {
-        moving.Wait();
-        mover?.Dispose();
+        checkpoints?.Dispose();
         foreach (var command in prepared.Values)
         {
             command.Dispose();
@@ -216,32 +196,6 @@ public sealed class Store : IDisposable
         using var command = link.CreateCommand();
         command.CommandText = "PRAGMA quick_check(1)";
         return command.ExecuteScalar() is string and not "ok" and var fault ? fault : null;
-    }
-
-    private void Move()
-    {
-        try
-        {
-            using var command = mover!.CreateCommand();
-            command.CommandText = "PRAGMA wal_checkpoint(PASSIVE)";
-            for (int i = 0; i < MostTries; i++)
-            {
-                int before = Volatile.Read(ref kept);
-                using (var pages = command.ExecuteReader())
-                {
-                    if (!pages.Read() || pages.GetInt32(1) < LongLog || before == Volatile.Read(ref kept))
-                    {
-                        return;
-                    }
-                }
-
-                Thread.Sleep(UntilNextTry);
-            }
-        }
-        catch (SqliteException)
-        {
-            // The disk is full, say. All is still in the log, and the next time comes soon.
-        }
     }
 
     private void RollBack()
