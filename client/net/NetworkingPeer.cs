@@ -307,6 +307,27 @@ public sealed class NetworkingPeer : IPeerListener, IDisposable
             yield break;
         }
 
+        yield return Wait.For(TryInTime());
+        if (peer.State == PeerState.Connected)
+        {
+            SelectLoginPopup.Begin();
+            ArmWatchdog();
+            yield break;
+        }
+
+        peer.Disconnect();
+        PopupManager.MessageBox(
+            LocalizationManager.GetText("popup_error_title"),
+            LocalizationManager.GetText("popup_error_reconnect"),
+            false,
+            [new ButtonOption { ButtonName = LocalizationManager.GetText("general_confirm_btn"), ButtonOnClick = SelectLoginPopup.Begin }]);
+        PopupManager.ShowLoading(false);
+        yield return Wait.For(TryWhileAsking());
+    }
+
+    /// <summary>Tries to connect until that succeeds or the <see cref="Grace"/> is over. The player only sees that it takes a moment.</summary>
+    private IEnumerable<Wait> TryInTime()
+    {
         double deadline = Loop.Current.Time + Grace;
         bool InTime() => Loop.Current.Time <= deadline;
         yield return Wait.Until(() => !InTime() || CanReach());
@@ -327,23 +348,11 @@ public sealed class NetworkingPeer : IPeerListener, IDisposable
 
             yield return Wait.Until(() => !InTime() || peer.State != PeerState.Connecting);
         }
+    }
 
-        if (peer.State == PeerState.Connected)
-        {
-            SelectLoginPopup.Begin();
-            ArmWatchdog();
-            yield break;
-        }
-
-        peer.Disconnect();
-        PopupManager.MessageBox(
-            LocalizationManager.GetText("popup_error_title"),
-            LocalizationManager.GetText("popup_error_reconnect"),
-            false,
-            [new ButtonOption { ButtonName = LocalizationManager.GetText("general_confirm_btn"), ButtonOnClick = SelectLoginPopup.Begin }]);
-        PopupManager.ShowLoading(false);
-
-        // When the server comes back, nobody needs to press anything.
+    /// <summary>Goes on trying behind the box that tells of the lost link: when the server comes back, nobody needs to press anything.</summary>
+    private IEnumerable<Wait> TryWhileAsking()
+    {
         var isAsking = PopupManager.currentPopup?.WatchOnTop();
         while (isAsking?.Invoke() == true)
         {
