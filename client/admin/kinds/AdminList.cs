@@ -123,7 +123,7 @@ public abstract class AdminList<T>(string caption) : ToolAdmin(caption)
         // Only the answer to this very question counts.
         var (question, status, before) = (asked!, Status, state);
         ShowAsking();
-        Send(question, answer => Is(question, () => Take(answer)), error => Is(question, () =>
+        Send(question, answer => IfCurrent(question, () => Take(answer)), error => IfCurrent(question, () =>
         {
             if (AdminCall.IsRefused(error))
             {
@@ -205,7 +205,7 @@ public abstract class AdminList<T>(string caption) : ToolAdmin(caption)
         bar.SelectedIndex = filters.Length > 0 ? 0 : -1;
     }
 
-    private void Is(AdminCall question, Action then)
+    private void IfCurrent(AdminCall question, Action then)
     {
         if (asked == question)
         {
@@ -231,7 +231,7 @@ public abstract class AdminList<T>(string caption) : ToolAdmin(caption)
         }
 
         next[AdminKey.Skip] = skip;
-        Send(next, answer => Is(question, () => Append(RowsOf(answer), LimitOf(next))), _ => Is(question, () => Append(null, 0)), DoubleTaps.NoWindow);
+        Send(next, answer => IfCurrent(question, () => Append(RowsOf(answer), LimitOf(next))), _ => IfCurrent(question, () => Append(null, 0)), DoubleTaps.NoWindow);
     }
 
     /// <param name="read">Null when there was no answer: it can be asked for again.</param>

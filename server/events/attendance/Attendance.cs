@@ -17,10 +17,10 @@ internal sealed class Attendance(GameServer server) : Feature(server)
     public override IReadOnlyList<Operation> Operations =>
     [
         new(OperationCode.AttendanceCheckIn, CheckIn),
-        new(OperationCode.AttendanceRequestInfo, r => r.Answer(0, new() { [Key.Attandance] = Tell(r.Account) })),
+        new(OperationCode.AttendanceRequestInfo, r => r.Answer(0, new() { [Key.Attandance] = Describe(r.Account) })),
     ];
 
-    public override void OnLogin(Account account, Dictionary<byte, object?> reply) => reply[Key.Attandance] = Tell(account);
+    public override void OnLogin(Account account, Dictionary<byte, object?> reply) => reply[Key.Attandance] = Describe(account);
 
     /// <summary>The clients reckon in these: tenths of a microsecond since the year 1.</summary>
     private static long Ticks(long ms) => DateTime.UnixEpoch.Ticks + (ms * TimeSpan.TicksPerMillisecond);
@@ -50,7 +50,7 @@ internal sealed class Attendance(GameServer server) : Feature(server)
         return days > 0 && (record.Count >= board.maxCheckInCount || (board.resetIfAbsent && days > 1)) ? 0 : record.Count;
     }
 
-    private string Tell(Account account) => new JsonObject
+    private string Describe(Account account) => new JsonObject
     {
         ["AttendanceList"] = new JsonArray([.. Boards.Select(board => (JsonNode?)new JsonObject
         {
@@ -81,7 +81,7 @@ internal sealed class Attendance(GameServer server) : Feature(server)
 
         Server.Get<Gifts>().Give(account, day.rewards.Select(g => g._GiftType.Currency() == null ? g : g with { Value = g.Value * times }), $"Attendance {day.day}");
         var answer = account.Changes.ToStore();
-        answer[Key.Attandance] = Tell(account);
+        answer[Key.Attandance] = Describe(account);
         request.Answer(0, answer);
     }
 }

@@ -27,14 +27,14 @@ internal sealed partial class PigFarm
         }
 
         // Where something is to be done comes first, and who was visited last.
-        var farms = friends.Select(friend => Tell(account, friend, table)).OrderByDescending(static f => f.NeedsHelp).ThenBy(static f => f.IsVisited);
+        var farms = friends.Select(friend => Describe(account, friend, table)).OrderByDescending(static f => f.NeedsHelp).ThenBy(static f => f.IsVisited);
         Reply(request, new FriendFarms { Friends = [.. farms], IsEnough = IsEnough(account, table) }, PigFarmJson.Default.FriendFarms);
     }
 
-    private FriendFarm Tell(Account account, Account friend, PigFarmTable table)
+    private FriendFarm Describe(Account account, Account friend, PigFarmTable table)
     {
         Raise(friend, table);
-        return new() { UserId = friend.Id, Pigsties = TellAll(friend, table), IsVisited = VisitedBy(account).Contains(friend.Id) };
+        return new() { UserId = friend.Id, Pigsties = DescribeAll(friend, table), IsVisited = VisitedBy(account).Contains(friend.Id) };
     }
 
     private Account LookAfter(Account account, Account? friend, bool isHelp, PigFarmTable table)

@@ -47,7 +47,7 @@ internal sealed partial class PigFarm(GameServer server) : Feature(server)
             act(account, table, index, pen);
         }
 
-        Reply(request, new FarmDetails { Pigsties = TellAll(account, table) }, PigFarmJson.Default.FarmDetails);
+        Reply(request, new FarmDetails { Pigsties = DescribeAll(account, table) }, PigFarmJson.Default.FarmDetails);
     }
 
     /// <summary>With what it has brought the player.</summary>
@@ -58,7 +58,7 @@ internal sealed partial class PigFarm(GameServer server) : Feature(server)
         request.Answer(0, told);
     }
 
-    private PigstyDetails[] TellAll(Account account, PigFarmTable table) => [.. Enumerable.Range(0, table.Pigsties.Length).Select(i => Tell(account, table, i))];
+    private PigstyDetails[] DescribeAll(Account account, PigFarmTable table) => [.. Enumerable.Range(0, table.Pigsties.Length).Select(i => Describe(account, table, i))];
 
     private FarmRecord.Pen PenOf(Account account, PigFarmTable table, int index)
     {
@@ -78,7 +78,7 @@ internal sealed partial class PigFarm(GameServer server) : Feature(server)
             : PigstyStatus.ReadyToHarvest;
     }
 
-    private PigstyDetails Tell(Account account, PigFarmTable table, int index)
+    private PigstyDetails Describe(Account account, PigFarmTable table, int index)
     {
         var (pen, status) = (PenOf(account, table, index), StatusOf(account, table, index));
         return new()

@@ -10,7 +10,7 @@ internal sealed class CalendarEvent(GameServer server) : Feature(server)
 {
     public override IReadOnlyList<Operation> Operations =>
     [
-        new(OperationCode.EventCalendarCheckInRequestInfo, r => r.Answer(0, new() { [Key.EventCalendarCheckIn] = Tell(RecordOf(r.Account)) })),
+        new(OperationCode.EventCalendarCheckInRequestInfo, r => r.Answer(0, new() { [Key.EventCalendarCheckIn] = Describe(RecordOf(r.Account)) })),
         new(OperationCode.EventCalendarCheckIn, CheckIn),
     ];
 
@@ -19,13 +19,13 @@ internal sealed class CalendarEvent(GameServer server) : Feature(server)
         new(TimedEvent.CalendarCheckIn, TimeSpan.FromDays(9))
         {
             Pause = TimeSpan.FromDays(1),
-            Tell = (account, info) => info[Key.EventCalendarCheckIn] = Tell(RecordOf(account)),
+            Tell = (account, info) => info[Key.EventCalendarCheckIn] = Describe(RecordOf(account)),
         },
     ];
 
     private Season? Season => Server.Get<Timetable>().Current(TimedEvent.CalendarCheckIn);
 
-    private static string Tell(EnvelopeRecord record) => new JsonObject
+    private static string Describe(EnvelopeRecord record) => new JsonObject
     {
         ["nextTimeCheckIn"] = record.TsNext,
         ["checkInInfo"] = new JsonArray([.. record.Opened.Select(static (gift, i) => (JsonNode?)new JsonObject { ["day"] = i + 1, ["type"] = (int)gift._GiftType, ["value"] = gift.Value })]),
@@ -62,7 +62,7 @@ internal sealed class CalendarEvent(GameServer server) : Feature(server)
         record.TsNext = utc - (utc % Clock.Day) + Clock.Day;
         Server.Get<Gifts>().Give(account, [gift], "Envelope");
         var answer = account.Changes.ToFly();
-        answer[Key.EventCalendarCheckIn] = Tell(record);
+        answer[Key.EventCalendarCheckIn] = Describe(record);
         request.Answer(0, answer);
     }
 }

@@ -26,7 +26,7 @@ internal abstract class DailyGoals(GameServer server, TimedEvent timed, byte key
     /// <summary>What each player who is there was told last.</summary>
     private readonly Dictionary<Account, string> told = [];
 
-    public override IEnumerable<EventPlan> Events => [Plan with { Tell = (account, info) => info[key] = told[account] = Tell(account), Changed = _ => Accompany() }];
+    public override IEnumerable<EventPlan> Events => [Plan with { Tell = (account, info) => info[key] = told[account] = Describe(account), Changed = _ => Accompany() }];
 
     protected abstract EventPlan Plan { get; }
     protected abstract Document<GoalRecord> Document { get; }
@@ -50,7 +50,7 @@ internal abstract class DailyGoals(GameServer server, TimedEvent timed, byte key
     /// <summary>If it moves a goal, the player hears of it.</summary>
     public override void OnCounted(Account account)
     {
-        if (account.IsOnline && IsOpen && told.GetValueOrDefault(account) != Tell(account))
+        if (account.IsOnline && IsOpen && told.GetValueOrDefault(account) != Describe(account))
         {
             Server.Get<Timetable>().Tell(timed, account);
         }
@@ -58,7 +58,7 @@ internal abstract class DailyGoals(GameServer server, TimedEvent timed, byte key
 
     protected abstract JsonObject Describe(Account account, GoalRecord record);
 
-    protected string Tell(Account account) => Describe(account, Today(account)).ToJsonString();
+    protected string Describe(Account account) => Describe(account, Today(account)).ToJsonString();
 
     protected GoalRecord Today(Account account)
     {
@@ -167,7 +167,7 @@ internal abstract class DailyGoals(GameServer server, TimedEvent timed, byte key
 
     protected static JsonObject Group<T>(IEnumerable<T> rows, Func<T, string> name, Func<T, JsonNode?> value) => new(rows.Select(r => KeyValuePair.Create(name(r), value(r))));
 
-    protected static JsonArray Tell(Gift[] gifts) => new([.. gifts.Select(static g => (JsonNode?)new JsonObject { ["type"] = (int)g._GiftType, ["value"] = g.Value })]);
+    protected static JsonArray Describe(Gift[] gifts) => new([.. gifts.Select(static g => (JsonNode?)new JsonObject { ["type"] = (int)g._GiftType, ["value"] = g.Value })]);
 
     /// <summary>Which day of the season it is, from 1.</summary>
     /// <param name="day">Since 1970, by true UTC.</param>
@@ -183,7 +183,7 @@ internal abstract class DailyGoals(GameServer server, TimedEvent timed, byte key
     protected void Answer(Request request)
     {
         var answer = request.Account.Changes.ToFly();
-        answer[key] = told[request.Account] = Tell(request.Account);
+        answer[key] = told[request.Account] = Describe(request.Account);
         request.Answer(0, answer);
     }
 }

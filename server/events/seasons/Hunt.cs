@@ -17,7 +17,7 @@ internal sealed class Hunt(GameServer server) : Feature(server)
 
     public override IReadOnlyList<Operation> Operations =>
     [
-        new(OperationCode.MilestoneRewardsRequestInfo, r => r.Answer(0, new() { [Key.MilestoneRewards] = Tell(r.Account) })),
+        new(OperationCode.MilestoneRewardsRequestInfo, r => r.Answer(0, new() { [Key.MilestoneRewards] = Describe(r.Account) })),
         new(OperationCode.MilestoneRewardsClaim, Claim),
     ];
 
@@ -26,7 +26,7 @@ internal sealed class Hunt(GameServer server) : Feature(server)
         new(TimedEvent.Krostel, TimeSpan.FromDays(6))
         {
             Announced = TimeSpan.FromDays(1) - Results, Ended = Results, Places = Rewards.Length, Pay = Pay,
-            Tell = (account, info) => info[Key.MilestoneRewards] = Tell(account), Changed = _ => OnMinute(),
+            Tell = (account, info) => info[Key.MilestoneRewards] = Describe(account), Changed = _ => OnMinute(),
         },
     ];
 
@@ -96,7 +96,7 @@ internal sealed class Hunt(GameServer server) : Feature(server)
 
     private int PigsOf(Account account) => (int)(Server.Get<Timetable>().Board(TimedEvent.Krostel).Of(account)?.Score ?? 0);
 
-    private string Tell(Account account) => new JsonObject
+    private string Describe(Account account) => new JsonObject
     {
         ["pigCount"] = PigsOf(account),
         ["listMilestoneClaimed"] = new JsonArray([.. RecordOf(account).Claimed.Select(static c => (JsonNode?)new JsonObject { ["id"] = c.Key, ["time"] = c.Value })]),
@@ -119,7 +119,7 @@ internal sealed class Hunt(GameServer server) : Feature(server)
         account.Edit(HuntRecord.Document).Claimed[id] = Server.Clock.Now;
         Server.Get<Gifts>().Give(account, goal!.Rewards, $"Hunt {id}");
         var answer = account.Changes.ToFly();
-        answer[Key.MilestoneRewards] = Tell(account);
+        answer[Key.MilestoneRewards] = Describe(account);
         request.Answer(0, answer);
     }
 

@@ -86,9 +86,9 @@ internal sealed class NewYear(GameServer server) : DailyGoals(server, TimedEvent
         {
             ["questsClaimed"] = new JsonArray([.. claims.Where(static c => c.Id.Length > 0).Select(static c => (JsonNode?)new JsonObject
             {
-                ["id"] = c.Id, ["questType"] = (int)KindOf(c.Type), ["day"] = c.Day, ["achievedCount"] = c.AchievedCount, ["goalCount"] = c.GoalCount, ["timeClaim"] = c.Time, ["rewards"] = Tell(c.Rewards),
+                ["id"] = c.Id, ["questType"] = (int)KindOf(c.Type), ["day"] = c.Day, ["achievedCount"] = c.AchievedCount, ["goalCount"] = c.GoalCount, ["timeClaim"] = c.Time, ["rewards"] = Describe(c.Rewards),
             })]),
-            ["daysClaimed"] = new JsonArray([.. claims.Where(static c => c.Id.Length == 0).Select(static c => (JsonNode?)new JsonObject { ["day"] = c.Day, ["rewards"] = Tell(c.Rewards), ["timeClaim"] = c.Time })]),
+            ["daysClaimed"] = new JsonArray([.. claims.Where(static c => c.Id.Length == 0).Select(static c => (JsonNode?)new JsonObject { ["day"] = c.Day, ["rewards"] = Describe(c.Rewards), ["timeClaim"] = c.Time })]),
         };
         request.Answer(0, new() { [Key.NewYearChallenges] = told.ToJsonString() });
     }

@@ -39,7 +39,7 @@ internal sealed class Puzzles(GameServer server) : Feature(server)
     {
         Refresh(account);
         GiveBack(account);
-        reply[Key.UserPuzzle] = Tell(account);
+        reply[Key.UserPuzzle] = Describe(account);
     }
 
     public override void OnMinute()
@@ -67,7 +67,7 @@ internal sealed class Puzzles(GameServer server) : Feature(server)
         }
     }
 
-    private static object? Tell(Account account) => OwnRecord.Parts(account, Key.UserPuzzle)[Key.UserPuzzle];
+    private static object? Describe(Account account) => OwnRecord.Parts(account, Key.UserPuzzle)[Key.UserPuzzle];
 
     private static RefusedException Refusal(PuzzleErrorCode why) => new((short)why);
 
@@ -136,7 +136,7 @@ internal sealed class Puzzles(GameServer server) : Feature(server)
         mine.PlayCount++;
         var play = account.Edit(PlayRecord.Document);
         (play.Id, play.Season, play.TsStart, play.IsDone, play.IsGivenBack) = (id, season.Number, Server.Clock.Now, false, false);
-        request.Answer(0, new() { [Key.UserPuzzle] = Tell(account) });
+        request.Answer(0, new() { [Key.UserPuzzle] = Describe(account) });
     }
 
     /// <summary>A result that is sent again, because its answer was lost, is answered like the first time.</summary>
@@ -206,7 +206,7 @@ internal sealed class Puzzles(GameServer server) : Feature(server)
             [Key.Coin] = Sum(GiftType.Coin),
             [Key.Gem] = Sum(GiftType.Gem),
             [Key.Key] = Sum(GiftType.Key),
-            [Key.UserPuzzle] = new Dictionary<byte, object?>((Dictionary<byte, object?>)Tell(account)!)
+            [Key.UserPuzzle] = new Dictionary<byte, object?>((Dictionary<byte, object?>)Describe(account)!)
             {
                 [PuzzleKey.Time] = play.Time,
                 [PuzzleKey.Best] = board.Rows(0, 1) is [var best] ? (int)-best.Score : play.Time,

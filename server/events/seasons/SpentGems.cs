@@ -59,7 +59,7 @@ internal sealed class SpentGems(GameServer server) : DailyGoals(server, TimedEve
         {
             ["TierClaimed"] = new JsonArray([.. Staff.Target(request).Read(Record).Claims.Select(static c => (JsonNode?)new JsonObject
             {
-                ["tier"] = int.Parse(c.Id, CultureInfo.InvariantCulture), ["day"] = c.Day, ["achievedCount"] = c.AchievedCount, ["goalCount"] = c.GoalCount, ["timeClaim"] = c.Time, ["rewards"] = Tell(c.Rewards),
+                ["tier"] = int.Parse(c.Id, CultureInfo.InvariantCulture), ["day"] = c.Day, ["achievedCount"] = c.AchievedCount, ["goalCount"] = c.GoalCount, ["timeClaim"] = c.Time, ["rewards"] = Describe(c.Rewards),
             })]),
         }.ToJsonString(),
     });

@@ -11,7 +11,7 @@ internal sealed class VipWheel(GameServer server) : Feature(server)
 
     public override IReadOnlyList<Operation> Operations =>
     [
-        new(OperationCode.VipWheelRequestInfo, r => r.Answer(0, new() { [Key.VipWheel] = Tell(Today(r.Account)) })),
+        new(OperationCode.VipWheelRequestInfo, r => r.Answer(0, new() { [Key.VipWheel] = Describe(Today(r.Account)) })),
         new(OperationCode.VipWheelSpin, Spin),
         new(OperationCode.ResetDataVipWheel, Reset),
     ];
@@ -19,7 +19,7 @@ internal sealed class VipWheel(GameServer server) : Feature(server)
     /// <summary>The field on which a spin ends.</summary>
     internal static int Draw(VipWheelRewardItemData[] fields, Random random) => Chance.Pick(random, Enumerable.Range(0, fields.Length), i => fields[i].percentage);
 
-    private static string Tell(VipWheelRecord record) => new JsonObject { ["freeSpinAmount"] = record.FreeSpins }.ToJsonString();
+    private static string Describe(VipWheelRecord record) => new JsonObject { ["freeSpinAmount"] = record.FreeSpins }.ToJsonString();
 
     /// <summary>How often the player has paid to spin, and how long ago VIP coins came up.</summary>
     private static object?[] Counters(VipWheelRecord record) => [record.GemSpins, (byte)0, (byte)0, 0f, (byte)0, record.SpinsSinceVipCoin];
@@ -91,7 +91,7 @@ internal sealed class VipWheel(GameServer server) : Feature(server)
         var answer = account.Changes.ToFly();
         answer[ShopKey.WheelField] = drawn[0];
         answer[ShopKey.WheelCounters] = Counters(record);
-        answer[Key.VipWheel] = Tell(Today(account));
+        answer[Key.VipWheel] = Describe(Today(account));
         if (times > 1)
         {
             answer[ShopKey.Results] = drawn.Select(static i => (object?)i).ToArray();

@@ -152,7 +152,7 @@ internal sealed class Gifting(GameServer server) : Feature(server)
         // Whom nobody is to read does not learn it, nor does a blocked player: the card comes, but without the words.
         var gift = new GiftRow(Guid.NewGuid().ToString(), sender.Id, friend.Id, card.Id, Season!.Number, Blocks.Has(friend, sender) ? "" : Server.Get<Chat>().Heard(sender, message), Server.Clock.Now, false);
         Keep(gift);
-        friend.Raise(EventCode.OnReceiveGifting, new() { [SocialKey.Gift] = Tell(gift, [card]) });
+        friend.Raise(EventCode.OnReceiveGifting, new() { [SocialKey.Gift] = Describe(gift, [card]) });
     }
 
     /// <summary>The cards of one player.</summary>
@@ -234,10 +234,10 @@ internal sealed class Gifting(GameServer server) : Feature(server)
         var gifts = Server.Store.Read(
             $"SELECT {Columns} FROM gift WHERE receiver=?1 AND card IS NOT NULL AND season>=?2 ORDER BY is_opened, ts DESC LIMIT ?3 OFFSET ?4",
             Read, request.Account.Id, season - 1, Math.Clamp(request.Get<int>(PageKey.Limit), 0, MostListed), Math.Max(0, request.Get<int>(PageKey.Skip)));
-        request.Answer(0, new() { [GiftingKey.Gifts] = gifts.Select(g => (object?)Tell(g, cards)).ToArray() });
+        request.Answer(0, new() { [GiftingKey.Gifts] = gifts.Select(g => (object?)Describe(g, cards)).ToArray() });
     }
 
-    private static object?[] Tell(GiftRow gift, GiftForMyFriendItem[] cards)
+    private static object?[] Describe(GiftRow gift, GiftForMyFriendItem[] cards)
     {
         var card = Array.Find(cards, c => c.Id == gift.Card) ?? new();
         return
