@@ -16,7 +16,7 @@ public sealed class CustomOperationResponse
     /// <summary>Seconds from the last sending to the answer.</summary>
     public double ExecuteTimer { get; private set; }
 
-    /// <summary>The feature was not reached.</summary>
+    /// <summary>Nobody answered, or the server refused before the feature was asked.</summary>
     public bool HasErrors => ReturnCode >= ErrorCode.OperationInvalidInServer;
 
     /// <summary>What the feature answered: 0 is success. A few tell it in the return code.</summary>

@@ -15,7 +15,7 @@ public sealed class Accounts(Store store, Clock clock)
     private readonly HashSet<Account> changed = [];
     private readonly HashSet<Account> untold = [];
 
-    /// <summary>What was done to them has to be undone, but the store could not be read.</summary>
+    /// <summary>Their last changes were not kept: they have to be read again before anything else is done to them.</summary>
     private readonly HashSet<Account> unread = [];
 
     internal Store Store => store;
@@ -69,7 +69,7 @@ public sealed class Accounts(Store store, Clock clock)
         return key;
     }
 
-    /// <summary>What lies on this device, or on all, no longer opens the account.</summary>
+    /// <summary>The account's keys on this device, or on all devices, no longer open it.</summary>
     public void EndKeys(Account account, string? device = null) =>
 
         // The rows stay, and lead nowhere: they tell that somebody has been here.
@@ -98,7 +98,7 @@ public sealed class Accounts(Store store, Clock clock)
         "INSERT INTO log(ts, account, what, amount, value, reason, made_by) VALUES(?1, ?2, ?3, ?4, ?5, ?6, ?7)",
         clock.Now, account.Id, what, amount, value, reason, by?.Id);
 
-    /// <summary>Drops the entries of players whom nobody holds any more.</summary>
+    /// <summary>Forgets the accounts that are no longer used anywhere.</summary>
     internal void Tidy()
     {
         foreach (var (id, reference) in known)

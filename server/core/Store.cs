@@ -56,7 +56,7 @@ public sealed class Store : IDisposable
     /// <summary>The whole file was checked when it was opened. If not, <see cref="FindFault"/> should be asked what is wrong in it.</summary>
     public bool IsReadThrough { get; }
 
-    /// <summary>All that was asked of this store so far.</summary>
+    /// <summary>Every statement that was used so far, once.</summary>
     internal IReadOnlyCollection<string> Statements => prepared.Keys;
 
     /// <summary>The file itself is damaged: trying again won't help.</summary>

@@ -98,7 +98,7 @@ public sealed partial class DataCenter
     public long TsNextTimeRewardVideoInHome { get; set; }
     public int BonusCountVideoEnergy { get; set; }
 
-    /// <summary>All videos since the same time.</summary>
+    /// <summary>How many videos were watched since the counters last began anew, see <see cref="TsNextTimeResetVideoEnergy"/>.</summary>
     public int VideoCount { get; set; }
     public long TsNextTimeResetVideoEnergy { get; set; }
     public long TsCoinRefill { get; set; }

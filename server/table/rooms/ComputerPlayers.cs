@@ -18,13 +18,13 @@ public sealed class ComputerPlayers(GameServer server)
     /// <summary>Nobody sits down with coins for one lost hand only.</summary>
     private const int HandsToLose = 4;
 
-    /// <summary>Of so many who fit best, the first who would be there at this hour is taken; if none would, the best one comes all the same.</summary>
+    /// <summary>So many who fit best are looked at. The first who would be awake at this hour comes; if none would, the best one comes all the same.</summary>
     private const int Asked = 5;
 
     private readonly List<Account> free = [];
     private readonly Dictionary<Account, int> numbers = [];
 
-    // A chance of their own, so that what the server draws for its players does not depend on them.
+    // Random numbers of their own, so that what the server draws for its players does not depend on them.
     private readonly int seed = server.Settings.Seed ?? Random.Shared.Next();
     private readonly Random random = new(server.Settings.Seed ?? Random.Shared.Next());
 

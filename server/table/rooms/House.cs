@@ -3,12 +3,12 @@ using Velmora.Protocol;
 namespace Velmora.Server;
 
 /// <summary>
-/// Tables of computer players, so that nobody who comes alone finds an empty hall. At most of them they wait for company; at some they
-/// play among themselves, as long as somebody looks into the hall.
+/// Tables of computer players, so that nobody who comes alone finds an empty list. At most of them they wait for company; at some they
+/// play among themselves, as long as somebody looks at the list.
 /// </summary>
 internal sealed class House(Tables tables, GameServer server)
 {
-    /// <summary>A client with the list open asks again sooner.</summary>
+    /// <summary>So long after a question somebody still looks at the list: a client that has it open asks again sooner.</summary>
     private static readonly TimeSpan Look = TimeSpan.FromSeconds(30);
 
     /// <summary>At least five tables and all modes for each <see cref="RankGoldTab"/>; quick play finds its two stakes full but for one seat.</summary>
@@ -50,7 +50,7 @@ internal sealed class House(Tables tables, GameServer server)
     /// <summary>Computer players play here among themselves, although nobody watches this table.</summary>
     public bool IsPlaying(Room room) => IsSeen && Array.IndexOf(rooms, room) is >= 0 and int place && Offers[place].IsShow;
 
-    /// <summary>Opens what is missing, and in the place of tables where people have sat down or no seat is left.</summary>
+    /// <summary>Opens a table for each offer that has none. One where people have sat down, or that is full, no longer counts.</summary>
     public void Keep()
     {
         for (int i = 0; i < rooms.Length; i++)
@@ -64,7 +64,7 @@ internal sealed class House(Tables tables, GameServer server)
         }
     }
 
-    /// <summary>Somebody looks into the hall: from now on hands are under way there.</summary>
+    /// <summary>Somebody looks at the list: from now on hands are under way at some of the tables.</summary>
     public void Show()
     {
         Keep();

@@ -105,7 +105,7 @@ public sealed partial class Room
         }
     }
 
-    /// <summary>Somebody looks into the hall: a hand is under way here.</summary>
+    /// <summary>Somebody looks at the list of tables: a hand is under way here.</summary>
     internal void Show()
     {
         if (Hand == null && UntilNewHand() <= 0)
@@ -331,7 +331,7 @@ public sealed partial class Room
         }
     }
 
-    /// <summary>Seconds that clients still show the last hand, and then some more; 0 when they are done with it.</summary>
+    /// <summary>Seconds until clients have shown how the last hand ended, and some more after that. 0 when they have.</summary>
     private double UntilNewHand(double more = 0)
     {
         double left = handOver is { } since ? UntilNextHand - server.Time.GetElapsedTime(since).TotalSeconds : 0;

@@ -4,15 +4,15 @@ using Velmora.Protocol;
 namespace Velmora.Server;
 
 /// <summary>
-/// How good cards are to hold: they are split into combinations in the best way, and each costs the turn that it takes, less the
-/// chance that nobody beats it, since then the next turn is free.
+/// How good cards are to hold, counted in turns. They are split into combinations in the best way, and each of these costs the turn in which
+/// it is played. If nobody beats it the player leads again, so the chance of that is given back.
 /// </summary>
 internal sealed class HandValue(Temperament temperament)
 {
-    /// <summary>How few of the cards that others may hold are higher than a rank: 1 is the highest left.</summary>
+    /// <summary>For each rank, which part of the cards that others may hold is not higher. 1: nothing higher is left.</summary>
     private readonly double[] heights = new double[CardSet.Ranks];
 
-    /// <summary>By the number of cards of a rank: what they are worth if they are in no run, split or not.</summary>
+    /// <summary>What one to four cards of a rank are worth outside of runs, played together or apart, whichever is better.</summary>
     private readonly double[,] equals = new double[CardSet.Suits + 1, CardSet.Ranks];
 
     /// <summary>Takes in what is out: a king is worth more when the aces are gone.</summary>

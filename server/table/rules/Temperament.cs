@@ -19,7 +19,7 @@ public sealed record Temperament
 
     public static readonly IReadOnlyList<Temperament> All = [Steady, Bold, Careful, Dreamy];
 
-    /// <summary>How much of the turn that it takes the highest single or pair gives back, and how fast that falls with the rank.</summary>
+    /// <summary>What the highest single and the highest pair give back of the turn in which they are played, and how fast that falls with the rank.</summary>
     public double Single { get; init; } = 1.4;
     public double SingleBend { get; init; } = 8;
     public double Pair { get; init; } = 1.1;
