@@ -47,20 +47,26 @@ public class PuzzleTests
         Assert.Equal((6, 4), PuzzleAnnouncementMinigameController.FieldAt(new Point(9_000, 9_000)));
     }
 
-    /// <summary>Who has left the tutorial is taught again at each login, and comes to the main screen by another way.</summary>
+    /// <summary>Who has left the tutorial comes to the main screen by another way.</summary>
     [AvaloniaFact]
     public void A_play_goes_on_after_a_lost_link_also_for_who_has_left_the_tutorial()
     {
         using var world = new World();
         world.Server.Game.Get<Graduation>().IsOff = true;
         Enter();
+        world.StepUntil(static () => PopupManager.currentPopup is TutorialPopup, 30);
+        PopupManager.instance!.PressBack();
+        world.Step();
+        world.Click(((MessageBoxPopup)PopupManager.currentPopup!).Options.Children[1]);
+        world.Pass(1);
         var screen = (PuzzleMinigamePopup)PopupManager.ShowPopup(PopupType.PuzzleMiniGame, [0])!;
         world.Pass(1);
         screen.startGameBtn.Press();
         world.StepUntil(() => screen.board.Board != null, 5);
         world.Link!.Dispose();
         Enter();
-        Assert.Equal((screen, true), (PopupManager.currentPopup, screen.board.Board != null));
+        world.StepUntil(() => PopupManager.currentPopup == screen, 30);
+        Assert.NotNull(screen.board.Board);
 
         void Enter()
         {
@@ -69,10 +75,6 @@ public class PuzzleTests
                 world.Connect();
                 PopupManager.ShowPopup(PopupType.SelectLogin);
             }
-
-            world.StepUntil(static () => PopupManager.currentPopup is TutorialPopup, 30);
-            PopupManager.currentPopup!.OnCustomForceClose();
-            world.Pass(1);
         }
     }
 
