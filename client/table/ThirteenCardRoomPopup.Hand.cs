@@ -47,6 +47,7 @@ public partial class ThirteenCardRoomPopup
         {
             // The hand comes anew, and with it the full time.
             lateTurns = 0;
+            notifyCardInvalidInroomController.Dequeue();
             Api.GetMyCardInRoom();
             return;
         }

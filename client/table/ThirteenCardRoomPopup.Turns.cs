@@ -252,8 +252,9 @@ public partial class ThirteenCardRoomPopup
 
         lateTurns = hasActed ? 0 : lateTurns + 1;
         hasActed = false;
-        if (lateTurns == LateTurnsOfAway)
+        if (lateTurns >= LateTurnsOfAway)
         {
+            // Again after each turn: whoever was away didn't see the first notice.
             TellInvalid("ingame_away_notice");
         }
     }

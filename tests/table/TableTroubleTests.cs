@@ -124,12 +124,15 @@ public class TableTroubleTests
     }
 
     [AvaloniaFact]
-    public void Who_let_two_turns_run_out_plays_on_after_a_press_on_a_card()
+    public void Who_let_two_turns_run_out_is_told_until_a_press_on_a_card_and_plays_on()
     {
         using var table = new PlayedTable(ThirteenCardGameMode.BasicMode);
         table.Begin();
         table.StepUntil(() => table.Hand!.IsAway(table.Seat), 200);
-        table.World.Pass(1);
+        var notice = table.Screen.FindControl<NotifyInroomController>("notifyCardInvalidInroomController")!;
+        table.StepUntil(() => notice.IsVisible, 1);
+        table.StepUntil(() => !notice.IsVisible, 5);
+        table.StepUntil(() => notice.IsVisible, 60);
         table.Screen.PressCard(table.Screen.MyCards[0]);
         table.World.Pass(0.5);
         Assert.False(table.Hand!.IsAway(table.Seat));
