@@ -29,6 +29,7 @@ public class SkeletonView : StampLayer
         if (isShown && Animation != null && Animation == Playing)
         {
             time = 0;
+            UpdateNow();
         }
 
         Go();

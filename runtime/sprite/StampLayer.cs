@@ -36,9 +36,15 @@ public abstract class StampLayer : Control
     private readonly Action commit;
     private readonly Life life;
     private CompositionCustomVisual? visual;
+    private Painter? painter;
     private bool asked;
+    private bool appears;
 
-    protected StampLayer() => (commit, life) = (Commit, new Life(this, _ => Touch()));
+    protected StampLayer() => (commit, life) = (Commit, new Life(this, isShown =>
+    {
+        appears = isShown;
+        Touch();
+    }));
 
     /// <summary>A picture of the screen is being taken: what stands on the screen's own canvas is drawn into it.</summary>
     internal static bool IsCaptured { get; set; }
@@ -74,7 +80,8 @@ public abstract class StampLayer : Control
         base.OnAttachedToVisualTree(e);
         if (ElementComposition.GetElementVisual(this) is { } element)
         {
-            visual = element.Compositor.CreateCustomVisual(new Painter(spare, Reach));
+            painter = new Painter(spare, Reach);
+            visual = element.Compositor.CreateCustomVisual(painter);
             visual.Size = new Avalonia.Vector(Bounds.Width, Bounds.Height);
             visual.ClipToBounds = false;
             ElementComposition.SetElementChildVisual(this, visual);
@@ -118,6 +125,7 @@ public abstract class StampLayer : Control
             Collect(frame.Stamps);
         }
 
+        (bool isFirst, appears) = (appears, false);
         frame.Changed = Compare(frame.Stamps);
         if (frame.Changed == null)
         {
@@ -127,6 +135,11 @@ public abstract class StampLayer : Control
 
         last.Clear();
         last.AddRange(frame.Stamps);
+        if (isFirst)
+        {
+            painter!.Show(frame);
+        }
+
         visual.SendHandlerMessage(frame);
     }
 
@@ -207,8 +220,15 @@ public abstract class StampLayer : Control
         private readonly SKPaint paint = new() { IsAntialias = true };
         private Frame? frame;
         private Frame? next;
+        private Frame? first;
 
         public override Rect GetRenderBounds() => base.GetRenderBounds().Inflate(reach);
+
+        /// <summary>
+        /// A layer that appears is painted with all around it before the first message comes: without this it would be empty for a moment. Called
+        /// from outside, before the message with the same frame.
+        /// </summary>
+        public void Show(Frame appearing) => Volatile.Write(ref first, appearing);
 
         /// <summary>
         /// Messages come when it is settled what the next painting covers: a frame shown at once would be painted only where something else has
@@ -217,10 +237,11 @@ public abstract class StampLayer : Control
         public override void OnMessage(object message)
         {
             var fresh = (Frame)message;
+            Interlocked.CompareExchange(ref first, null, fresh);
             if (next != null)
             {
                 fresh.Changed = fresh.Changed!.Value.Union(next.Changed!.Value);
-                PutAside(next, spare);
+                PutAside(next);
             }
 
             next = fresh;
@@ -234,12 +255,9 @@ public abstract class StampLayer : Control
                 return;
             }
 
-            if (frame != null)
-            {
-                PutAside(frame, spare);
-            }
-
+            var old = frame;
             (frame, next) = (next, null);
+            PutAside(old);
             Invalidate(frame.Changed!.Value);
 
             // No painting will follow that forgets what was kept for it.
@@ -252,6 +270,13 @@ public abstract class StampLayer : Control
 
         public override void OnRender(ImmediateDrawingContext drawingContext)
         {
+            if (frame is not { Stamps.Count: > 0 } && Interlocked.Exchange(ref first, null) is { } appearing)
+            {
+                var old = frame;
+                frame = appearing;
+                PutAside(old);
+            }
+
             if (frame == null || drawingContext.TryGetFeature<ISkiaSharpApiLeaseFeature>() is not { } feature)
             {
                 return;
@@ -279,6 +304,15 @@ public abstract class StampLayer : Control
             foreach (var stamp in stamps)
             {
                 turner.Draw(lease.SkCanvas, stamp with { Opacity = stamp.Opacity * (float)lease.CurrentOpacity, Place = stamp.Place * screen }, stills);
+            }
+        }
+
+        /// <summary>Not the one that is shown, which may come once more as a message.</summary>
+        private void PutAside(Frame? old)
+        {
+            if (old != null && old != frame)
+            {
+                StampLayer.PutAside(old, spare);
             }
         }
 
