@@ -73,7 +73,8 @@ public sealed class StoreButton : GameButton
 
     private void PressBuy()
     {
-        if (product is not { } sold)
+        // Staff who look at the game as a player would pay, and nobody would get anything.
+        if (product is not { } sold || LogInAsStrip.Explain())
         {
             return;
         }

@@ -21,7 +21,7 @@ internal static class FriendAnswers
 
             Data.OnUpdateFriendDic?.Invoke();
         },
-        static _ => FloatingTextController.ShowFloatingText("popup_error_occur"),
+        static _ => PopupManager.MentionError(),
         1);
 
     private static string? TextOf(CustomOperationResponse answer, string otherId, string? done) => (FriendErrorCode)answer.Result switch

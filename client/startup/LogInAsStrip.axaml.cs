@@ -18,10 +18,22 @@ public partial class LogInAsStrip : View
     /// <param name="isWaitedFor">Somebody has pressed for it.</param>
     internal static void OnRefused(bool isWaitedFor)
     {
-        if (isWaitedFor && Data.IsLogInAs)
+        if (isWaitedFor)
+        {
+            Explain();
+        }
+    }
+
+    /// <summary>Where the player would read that something went wrong, staff read why nothing happens.</summary>
+    /// <returns>Whether staff are here, and not the player.</returns>
+    internal static bool Explain()
+    {
+        if (Data.IsLogInAs)
         {
             PopupManager.Tell("log_in_as_only_looks");
         }
+
+        return Data.IsLogInAs;
     }
 
     protected override void OnEnabled()

@@ -161,6 +161,22 @@ public sealed class SessionStartTests : IDisposable
         Assert.Equal(("other", Record[Code.SigningKey], UserRole.User), (Data.applicationUser.UserId, StoredIdentity.SigningKey, CachedRole.Value));
     }
 
+    [AvaloniaTheory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Staff_who_press_what_is_the_players_to_do_are_told_so_and_nothing_else(bool isShowLoading)
+    {
+        LogIn();
+        LoginPopup.OnLoginSuccess(new(new(Record) { [Code.UserId] = "other" }), isLogInAs: true);
+        Pass(5);
+        answers[OperationCode.OpenLootBox] = (ErrorCode.OperationNotAuthorized, []);
+        Results.Plain.Send((ok, error) => PhotonNetworkAPI.instance.SendOperationRequest(new(OperationCode.OpenLootBox, []), isShowLoading, ok, error));
+        Pass(1);
+        Assert.Equal(LocalizationManager.GetText("log_in_as_only_looks"), (PopupManager.currentPopup as MessageBoxPopup)?.contentTxt.Text);
+        PopupManager.instance!.PressBack();
+        Assert.Equal("MainScreen", Ground.Seen);
+    }
+
     [AvaloniaFact]
     public void A_frame_that_the_player_has_lost_is_taken_off()
     {

@@ -128,8 +128,23 @@ public sealed class PopupManager
     /// <summary>Tells the player something in a box.</summary>
     public static void Tell(string key, params (string Name, object Value)[] values) => Tell("popup_notification_title", LocalizationManager.GetText(key, values));
 
-    /// <summary>Tells the player that something went wrong.</summary>
-    public static void TellError(string key = "popup_error_occur") => Tell("popup_error_title", LocalizationManager.GetText(key));
+    /// <summary>Tells the player that something went wrong, in a box.</summary>
+    public static void TellError(string? key = null)
+    {
+        if (key != null || !LogInAsStrip.Explain())
+        {
+            Tell("popup_error_title", LocalizationManager.GetText(key ?? "popup_error_occur"));
+        }
+    }
+
+    /// <summary>The same in passing.</summary>
+    public static void MentionError()
+    {
+        if (!LogInAsStrip.Explain())
+        {
+            FloatingTextController.ShowFloatingText("popup_error_occur");
+        }
+    }
 
     /// <summary>A question or message of any other kind. Its options don't close it: each callback decides.</summary>
     public static void MessageBox(string title, string content, bool hasCloseBtn, params ButtonOption[]? buttonOptions) =>
@@ -150,7 +165,14 @@ public sealed class PopupManager
         }
     }
 
-    private static void Tell(string title, string text) => MessageBox(LocalizationManager.GetText(title), text, true);
+    /// <summary>What the player is reading isn't told again.</summary>
+    private static void Tell(string title, string text)
+    {
+        if ((currentPopup as MessageBoxPopup)?.contentTxt.Text != text)
+        {
+            MessageBox(LocalizationManager.GetText(title), text, true);
+        }
+    }
 
     private static void Load(bool isLoading, Action<LoadingController> show)
     {

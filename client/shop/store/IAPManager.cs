@@ -56,8 +56,7 @@ public sealed class IAPManager : IStoreListener
     /// <param name="id">The number of what is bought: of the gem pack, bundle, puzzle or chest (0 is all chests); 1 for what there is only once.</param>
     public static IAPBuyState BuyProduct(int id, IAPProductType type)
     {
-        // Staff who look at the game as a player would pay, and nobody would get anything.
-        var state = instance == null ? IAPBuyState.InstanceNull : Data.IsLogInAs ? IAPBuyState.ProductNotAvailableToPurchase : instance.Buy(id, type);
+        var state = instance == null ? IAPBuyState.InstanceNull : instance.Buy(id, type);
         if (state != IAPBuyState.ProductPending)
         {
             PopupManager.ShowLoading(false);

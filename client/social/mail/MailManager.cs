@@ -91,7 +91,7 @@ public sealed class MailManager
             receiving = null;
             if (content is not { } told)
             {
-                FloatingTextController.ShowFloatingText("popup_error_occur");
+                PopupManager.MentionError();
                 return;
             }
 
