@@ -181,9 +181,17 @@ public sealed class GameServer : IDisposable
     {
         var operation = operations.GetValueOrDefault(request.Code);
         var session = request.Session;
-        if (operation != null && (operation.IsOpen || session.MayAct) && (session.Viewer == null || Viewing.MayAsk(operation.Code)))
+        if (operation != null && (operation.IsOpen || session.MayAct))
         {
-            Answer(request, () => operation.Run(request));
+            Answer(request, () =>
+            {
+                if (session.Viewer != null)
+                {
+                    Viewing.Check(request);
+                }
+
+                operation.Run(request);
+            });
         }
         else if (session.Account == null || operation != null)
         {

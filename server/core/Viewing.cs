@@ -17,7 +17,14 @@ internal static class Viewing
         OperationCode.NewYearChallengesRequestInfo, OperationCode.EventSpendGemsRequestInfo, OperationCode.MilestoneRewardsRequestInfo,
     ];
 
-    public static bool MayAsk(OperationCode code) => Questions.Contains(code);
+    /// <summary>Ends what isn't a question. The farm has one operation for what is looked at and what is done there.</summary>
+    public static void Check(Request request)
+    {
+        if (!Questions.Contains(request.Code) && !(request.Code == OperationCode.PigFarmCall && request.Text(PigFarmKey.Method, 50) is "GetMyFarmDetails" or "GetFriendsData"))
+        {
+            throw new RefusedException(ErrorCode.OperationNotAuthorized);
+        }
+    }
 
     /// <param name="asked">What the body of the call asks for.</param>
     public static bool MayCall(string route, string asked) => route == "GetLeaderBoard" || (route == "Mail" && asked is "CheckNewMail" or "GetPlayerMail" or "GetListNews");

@@ -119,6 +119,8 @@ public sealed class RightsTests : IDisposable
         Assert.All(
             [OperationCode.JoinOrCreateRoom, OperationCode.LeaveRoom, OperationCode.ThirteenCard, OperationCode.UnsubscriberWorldChat, OperationCode.AttendanceCheckIn],
             code => Assert.Equal((code, ErrorCode.OperationNotAuthorized), (code, staff.Caller.Ask(code, []).ReturnCode)));
+        Assert.Equal([ErrorCode.Ok, ErrorCode.OperationNotAuthorized], ((string[])["GetMyFarmDetails", "Buy"]).Select(method =>
+            staff.Caller.Ask(OperationCode.PigFarmCall, new() { [PigFarmKey.Method] = method, [PigFarmKey.Arguments] = new Dictionary<string, object?> { ["pigstyIndex"] = 0 } }).ReturnCode));
         Assert.Equal(403, Post($"GiftCode/{other.Account.Id}", login.GetString(Key.WebCredential)!, """{"GiftCode":"XYZ"}"""));
         Assert.Equal(200, Post($"Mail/{other.Account.Id}", login.GetString(Key.WebCredential)!, """{"ParameterCode":"CheckNewMail"}"""));
         Assert.Equal(200, Post($"Mail/{other.Account.Id}", other.Login.GetString(Key.WebCredential)!));
