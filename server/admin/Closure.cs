@@ -19,6 +19,9 @@ internal sealed class Closure : Feature
     /// <summary>Nobody closes for longer, or announces it sooner: that is a typing error.</summary>
     private static readonly TimeSpan Most = TimeSpan.FromDays(30);
 
+    /// <summary>Milliseconds after the closing in which players end what they had begun, as a film that pays a reward.</summary>
+    private const long TimeToEnd = 60_000;
+
     private static readonly Closing None = new(long.MaxValue, 0, new(false, false, 0, 0));
 
     /// <summary>Read from any thread.</summary>
@@ -114,6 +117,10 @@ internal sealed class Closure : Feature
             ? null
             : new() { [Key.CurrentMillitime] = now, [Key.Repairing] = new Dictionary<byte, object?> { [RepairKey.TsEnd] = end } };
     }
+
+    /// <summary>Whoever is here may still act: the server is open or has only just closed, or he has a hand to end.</summary>
+    public bool MayAct(Account account, UserRole role) =>
+        Refusal(role) == null || Server.Clock.Now - closing.TsClose is >= 0 and < TimeToEnd || Server.Get<Tables>().HandOf(account) != null;
 
     public override void OnLogin(Account account, Dictionary<byte, object?> reply)
     {

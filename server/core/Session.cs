@@ -29,9 +29,8 @@ public sealed class Session
     /// <summary>Whose rights count where the staff are treated in another way.</summary>
     public UserRole Role => (Viewer ?? Account)?.Role ?? UserRole.UserNonActivate;
 
-    /// <summary>Whoever is here may do what players do, on this link and on the web: he isn't shut out, and the server is open or he has a hand to end.</summary>
-    public bool MayAct => Account is { } account && !IsShutOut(account) && MayLook
-        && (Server.Get<Closure>().Refusal(Role) == null || Server.Get<Tables>().HandOf(account) != null);
+    /// <summary>Whoever is here may do what players do, on this link and on the web: neither he nor everybody is shut out.</summary>
+    public bool MayAct => Account is { } account && !IsShutOut(account) && MayLook && Server.Get<Closure>().MayAct(account, Role);
 
     /// <summary>An administrator who looks on needs his right to do so all the time.</summary>
     public bool MayLook => Viewer == null || (Viewer.Role == UserRole.Administrator && !IsShutOut(Viewer));

@@ -102,8 +102,10 @@ public class AdsTests
     }
 
     /// <summary>While it runs the game stands still, and doesn't notice.</summary>
-    [AvaloniaFact]
-    public void A_film_is_paid_also_when_the_link_was_lost_in_it()
+    [AvaloniaTheory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_film_is_paid_also_when_the_link_was_lost_in_it_or_the_server_has_closed(bool isClosed)
     {
         using var world = World(VideoSupply.Plenty);
         StoredIdentity.Clear();
@@ -111,7 +113,15 @@ public class AdsTests
         long coins = Me.UserCurrency.Coin;
         Ads.Watch("Test", static () => PhotonNetworkAPI.instance.ReceiveRewardVideoCoinBonus());
         world.Pass(3);
-        world.Link!.Dispose();
+        if (isClosed)
+        {
+            world.Server.Do(() => new Velmora.Server.ServerConsole(world.Server.Game).Run("close 0"));
+        }
+        else
+        {
+            world.Link!.Dispose();
+        }
+
         world.Pass(30);
         Assert.True(world.Server.Game.Accounts.Find(Me.UserId)![CurrencyType.Coin] > coins);
     }
