@@ -78,12 +78,15 @@ public sealed class RetentionTests : IDisposable
             stays.Account.Add(CurrencyType.Coin, 4, "Test");
             machine.Store.Write("INSERT INTO hand VALUES(1, 0, ?1, x'00')", machine.Now);
         });
+        machine.Type("notice Before");
         goes.Ask(OperationCode.DeleteAccount);
         machine.SetClock(TimeSpan.FromDays(400));
         machine.Pass(180);
+        machine.Type("notice Meanwhile");
         machine.SetClock(TimeSpan.FromDays(-400));
         machine.Pass(130);
         Assert.Equal((1, 2), (machine.Store.First("SELECT count(*) FROM hand", static r => r.GetInt32(0)), machine.Store.First("SELECT count(*) FROM log WHERE reason='Test'", static r => r.GetInt32(0))));
+        Assert.Equal(["Before", "Meanwhile"], machine.Store.Read("SELECT message FROM chat WHERE message IN ('Before', 'Meanwhile') ORDER BY ts_send", static r => r.GetString(0)));
         Assert.NotNull(machine.Game.Accounts.Find(goes.Account.Id));
     }
 

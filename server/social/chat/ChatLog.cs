@@ -80,7 +80,11 @@ internal sealed class ChatLog(Store store, Clock clock)
     public void Keep(string channel, ChatLine line, bool isHeld = false, bool isBadLanguage = false, bool isMuted = false)
     {
         last = Math.Max(Last, line.TsSend);
-        store.Write("DELETE FROM chat WHERE ts_send<?1", clock.Utc - Memory);
+        if (clock.IsTrusted)
+        {
+            store.Write("DELETE FROM chat WHERE ts_send<?1", clock.Utc - Memory);
+        }
+
         store.Write(
             "INSERT INTO chat VALUES(?1, ?2, ?3, ?4, ?5, ?6, ?7, ?8, ?9, ?10, ?11, ?12)",
             line.TsSend, channel, line.UserId, line.DisplayName, (int)line.AvatarType, line.Avatar, line.VipExp, (int)line.Role, line.Text, line.English, isMuted ? 2 : isHeld ? 1 : 0, isBadLanguage);
