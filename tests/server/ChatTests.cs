@@ -45,6 +45,15 @@ public sealed class ChatTests : IDisposable
         Say(an, "psst");
         binh.Hear();
         Assert.Empty(binh.Lines);
+
+        // Nor does he read on who is shut out.
+        binh.Try(OperationCode.SubscriberWorldChat);
+        server.Type($"ban {binh.Account.Id} 10");
+        binh.Lines.Clear();
+        server.Pass(7);
+        Say(an, "psst");
+        binh.Hear();
+        Assert.Empty(binh.Lines);
     }
 
     [Fact]

@@ -59,6 +59,8 @@ public class UpdateTests
         string folder = Directory.CreateTempSubdirectory("www-").FullName;
         Array.ForEach(["velmora-1.1.tar.gz", "velmora-1.1.tar.gz.sig"], name => File.WriteAllText(Path.Combine(folder, name), ""));
         AutoUpdateApkFile.PublisherKey = hasKey ? "key" : null;
+        string fetched = Path.Combine(DataFolder.Folder("update"), "velmora-1.1.tar.gz");
+        File.WriteAllText(fetched, "");
         using var world = new World { ServerSettings = new() { Seed = 1, FilesFolder = folder } };
         int own = GameManager.instance.serverConfig.appVersion;
         world.Server.Do(() => Assert.Equal("1.1 is announced.", new ServerConsole(world.Server.Game).Run($"version {own + newer} 1.1 optional velmora-1.1.tar.gz")));
@@ -67,6 +69,9 @@ public class UpdateTests
         world.StepUntil(static () => PopupManager.currentPopup is MainScreenPopup or UpdateNewVersionController, 20);
         var update = PopupManager.currentPopup as UpdateNewVersionController;
         Assert.Equal(offered, update == null ? null : update.goButtonDownload.IsVisible ? "package" : update.updateBtn.IsVisible ? "page" : "nothing");
+
+        // Its package has done its work once it is there.
+        Assert.Equal(offered != null, File.Exists(fetched));
         if (offered == "page")
         {
             Uri? opened = null;
