@@ -192,7 +192,7 @@ public sealed class World : IDisposable
         {
             asked.TryDequeue(out _);
             var answer = next.Answer.Result;
-            next.Reply.SetResult(new HttpReply((HttpStatusCode)answer.Status, answer.Body, answer.Body.Length));
+            next.Reply.SetResult(new HttpReply((HttpStatusCode)answer.Status, answer.Body));
         }
     }
 

@@ -23,7 +23,7 @@ public sealed record HttpOptions
 }
 
 /// <summary>An answer of whatever status.</summary>
-public sealed record HttpReply(HttpStatusCode Status, byte[] Body, long? Length)
+public sealed record HttpReply(HttpStatusCode Status, byte[] Body)
 {
     public bool IsSuccess => (int)Status is >= 200 and < 300;
     public string Text => Encoding.UTF8.GetString(Body);
@@ -97,7 +97,7 @@ public static class Http
             using var answer = await Client.SendAsync(request, HttpCompletionOption.ResponseHeadersRead, limit.Token).ConfigureAwait(false);
             using var content = new MemoryStream();
             await CopyAsync(answer, content, 0, limit, static _ => { }).ConfigureAwait(false);
-            return new HttpReply(answer.StatusCode, content.ToArray(), answer.Content.Headers.ContentLength);
+            return new HttpReply(answer.StatusCode, content.ToArray());
         });
 
     /// <summary>Asks the test's own server. The answer never comes at once, as with a real network.</summary>

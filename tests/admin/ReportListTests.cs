@@ -104,7 +104,7 @@ public sealed class ReportListTests : IDisposable
         foreach (var (answer, shows) in cases)
         {
             byte[] body = Encoding.UTF8.GetBytes(answer);
-            Http.Local = (_, _, _, _) => Task.FromResult(new HttpReply(HttpStatusCode.OK, body, body.Length));
+            Http.Local = (_, _, _, _) => Task.FromResult(new HttpReply(HttpStatusCode.OK, body));
             var screen = Open(PopupType.A_GetTransactionHistory);
             for (int i = 0; i < 500 && screen.Frame.statusTxt.Text?.Length == 0 && Hint(screen) != "The list could not be loaded"; i++)
             {
@@ -197,7 +197,7 @@ public sealed class ReportListTests : IDisposable
         void Pay(string player, int number)
         {
             byte[] body = Encoding.UTF8.GetBytes($$"""{"statusCode":0,"data":[{"token":"t{{number}}"}]}""");
-            answers[player].SetResult(new(HttpStatusCode.OK, body, body.Length));
+            answers[player].SetResult(new(HttpStatusCode.OK, body));
             Wait();
         }
 

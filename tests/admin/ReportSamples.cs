@@ -47,7 +47,7 @@ internal static class ReportSamples
             byte[] answer = Encoding.UTF8.GetBytes($$"""{"statusCode":0,"data":[{{string.Join(',', rows)}}]}""");
             var others = Http.Local!;
             Http.Local = (method, address, body, options) => address.AbsolutePath.Contains("transaction", StringComparison.Ordinal)
-                ? Task.FromResult(new HttpReply(HttpStatusCode.OK, answer, answer.Length))
+                ? Task.FromResult(new HttpReply(HttpStatusCode.OK, answer))
                 : others(method, address, body, options);
             world.Game.Loop.Enter(static () => AdminSamples.Open(PopupType.A_GetTransactionHistory));
         })

@@ -121,7 +121,7 @@ public sealed class ScheduleFormTests : IDisposable
     [AvaloniaFact]
     public void Who_closes_the_server_hears_when_the_notice_about_it_could_not_be_written()
     {
-        Http.Local = static (_, _, _, _) => Task.FromResult(new HttpReply(System.Net.HttpStatusCode.Forbidden, "{}"u8.ToArray(), null));
+        Http.Local = static (_, _, _, _) => Task.FromResult(new HttpReply(System.Net.HttpStatusCode.Forbidden, "{}"u8.ToArray()));
         Fill(PopupType.A_SetServerClose, "1700000000000", "").PressOk();
         server.Step(1);
         server.Press((MessageBoxPopup)PopupManager.currentPopup!);

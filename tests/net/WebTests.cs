@@ -23,7 +23,7 @@ public class WebTests
         {
             string answer = answers[Math.Min(posts++, 1)];
             log.Add($"{address.AbsolutePath} {body}");
-            return Task.FromResult(new HttpReply((HttpStatusCode)int.Parse(answer[..3]), Encoding.UTF8.GetBytes(answer[4..]), null));
+            return Task.FromResult(new HttpReply((HttpStatusCode)int.Parse(answer[..3]), Encoding.UTF8.GetBytes(answer[4..])));
         };
         GameManager.instance.dataCenter.UTCTimeMilliseconds = 1_000_000;
         var api = AWSManager.Instance;
@@ -157,7 +157,7 @@ public class WebTests
                 asked.Add(address.Host);
             }
 
-            return Task.FromResult(new HttpReply(HttpStatusCode.OK, address.Host == "good.example" ? file.ToArray() : "<html>"u8.ToArray(), null));
+            return Task.FromResult(new HttpReply(HttpStatusCode.OK, address.Host == "good.example" ? file.ToArray() : "<html>"u8.ToArray()));
         };
         string[] links = ["https://good.example/1", "https://good.example/1", "https://bad.example/1", "file:///etc/hostname"];
         UserAvatar[] avatars = [.. links.Select(static link => new UserAvatar { AvatarType = UserAvatarType.Custom, Value = link })];

@@ -198,7 +198,7 @@ public sealed class CurrencyTests : IDisposable
             Http.Local = (_, _, _, _) =>
             {
                 byte[] text = Encoding.UTF8.GetBytes("""{"OperationCode": "$", "Content": {"Currency": {"Coin": 2000, "Trophy": 5}}}""".Replace("$", operation, StringComparison.Ordinal));
-                return Task.FromResult(new HttpReply(HttpStatusCode.OK, text, text.Length));
+                return Task.FromResult(new HttpReply(HttpStatusCode.OK, text));
             };
             Task? request = null;
             world.Game.Loop.Enter(() => request = AWSManager.Instance.SendRequestAsync("Mail/", "{}", delayNextRequestTime: 0));

@@ -216,6 +216,6 @@ public sealed class GameAssetManager
 /// <param name="totalSize">What is missing, in whole megabytes.</param>
 public sealed record AssetBundleCheckingResponse(long totalSize, bool needDownload, bool error)
 {
-    /// <summary>As players are told: nothing has no size.</summary>
+    /// <summary>As players are told, for whom a few bytes are a megabyte too.</summary>
     public long ToldSize => Math.Max(1, totalSize);
 }
