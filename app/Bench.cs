@@ -230,7 +230,7 @@ internal sealed class Bench
         if (table.CanFight)
         {
             table.PressEndTurn();
-            table.PressCard(table.MyCards[0]);
+            table.PressCard(table.Hand.MyCards[0]);
             table.PressFight();
         }
     }

@@ -86,6 +86,8 @@ public partial class ThirteenCardRoomPopup
 
     private void WireControls()
     {
+        Cards.PointerPressed += OnCardsPressed;
+        textInTableController.ButtonsFade += clear => canvasGroupButtonFightEndturn.Opacity = clear;
         buttonExit.Click += (_, _) => PressExit();
         startGameBtn.Button.Click += (_, _) => PressStartGame();
         readyGameBtn.Click += (_, _) => PressStartGame();

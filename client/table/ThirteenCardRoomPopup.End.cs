@@ -105,19 +105,16 @@ public partial class ThirteenCardRoomPopup
 
     private void OnEndGame(CustomParameter data)
     {
-        (canStartGame, isInHand, hasSendGetMyCardInRoom) = (false, false, false);
+        object?[] results = data.GetObjects(RoomKey.Results) ?? [];
+        Hand.End(data, isWon: !IsLooker && results.ElementAtOrDefault(OwnSeat) is object?[] own && IntAt(own, 0) == 0);
+        (canStartGame, hasSendGetMyCardInRoom) = (false, false);
         IngameManager.instance.isCanStartAnimShuffling = true;
-        SetStateGroupEffect(false);
-        HideDeck();
-        ClearViews();
-        myCards.Clear();
+        dealingStage.Stop();
+        dealingStage.HideDeck();
+        handRow.Hide();
         HideButtons();
         YourTurn.IsVisible = false;
         Wait(isWaiting: false);
-        playerCountInThisGame = data.GetByte(RoomKey.DealtPlayers, playerCountInThisGame);
-        cardWasFights = [];
-        object?[] results = data.GetObjects(RoomKey.Results) ?? [];
-        hasWonLast = !IsLooker && results.ElementAtOrDefault(OwnSeat) is object?[] own && IntAt(own, 0) == 0;
         ShowResults(results, data.GetBool(RoomKey.IsWhite));
         foreach (var seat in thirteenCardPlayerControllers)
         {
@@ -128,12 +125,11 @@ public partial class ThirteenCardRoomPopup
             }
         }
 
-        wannaLeaveRoom = data.GetBool(RoomKey.IsPlayOver);
         HandCount = data.GetByte(RoomKey.HandCount, HandCount);
         TotalHandCount = data.GetByte(RoomKey.TotalHandCount, TotalHandCount);
         if (IsLive)
         {
-            coEndGame = Run(IEEndGame(wannaLeaveRoom));
+            coEndGame = Run(IEEndGame(data.GetBool(RoomKey.IsPlayOver)));
             if (!IsLooker && SeatOf(OwnSeat)?.IsWon is { } isWon)
             {
                 coOwnResult = Run(TellOwnResult(isWon));
@@ -152,7 +148,7 @@ public partial class ThirteenCardRoomPopup
         (OwnResult.Skeleton, OwnResult.Key) = (name, name);
         (OwnResult.Opacity, OwnResult.IsVisible) = (1, true);
         OwnResult.Play("show");
-        displayCardInTableShows.ForEach(static p => p.Dim());
+        playPiles.Dim();
         if (isWon)
         {
             var burst = Burst.Of(this);
@@ -184,7 +180,7 @@ public partial class ThirteenCardRoomPopup
             }
 
             long change = MoneyAt(record, 1) ?? 0;
-            var cards = CardsOf(record.ElementAtOrDefault(3) as object?[]);
+            var cards = CustomCard.Read(record.ElementAtOrDefault(3) as object?[]);
             seat.SetRemainCard(cards);
             if (isGoWhite && pos == 0 && ThirteenCardPlayerController.InstantWinOf(cards) is { } rule)
             {
@@ -197,7 +193,7 @@ public partial class ThirteenCardRoomPopup
                 CurrencyEffectManager.SetCurrencyEffect(starTransf, seat.AvatarEndTransf, HandCount, ResultFlight, CurrencyType.Star, static () => { });
             }
 
-            seat.SetPosition(pos, playerCountInThisGame, change, isGoWhite, number5, IntAt(record, 4), IsTournament ? null : IntAt(record, 5), thirteenCardGameMode);
+            seat.SetPosition(pos, Hand.playerCountInThisGame, change, isGoWhite, number5, IntAt(record, 4), IsTournament ? null : IntAt(record, 5), thirteenCardGameMode);
             Pay(seat, change, MoneyAt(record, 2), IsTournament ? ShortFlight : ResultFlight);
             if (IntAt(record, 6) is { } skins)
             {
@@ -207,12 +203,12 @@ public partial class ThirteenCardRoomPopup
     }
 
     /// <summary>The results stand for a while; then the table is ready for the next hand, or the player leaves.</summary>
-    private IEnumerable<Wait> IEEndGame(bool endTournament)
+    private IEnumerable<Wait> IEEndGame(bool isPlayOver)
     {
         yield return LeaveAfter;
-        if (wannaLeaveRoom)
+        if (isPlayOver)
         {
-            LeaveRoom(endTournament);
+            LeaveRoom(endTournament: true);
             yield break;
         }
 
@@ -237,7 +233,7 @@ public partial class ThirteenCardRoomPopup
         }
 
         OnUpdateCardWasFight();
-        SetDefaultEffectShuffling();
+        dealingStage.SetDefaultEffectShuffling();
         RefreshStartButtons();
         OnUpdateHandCount();
         UpdateLookerStatus();

@@ -3,7 +3,7 @@ using Velmora.Runtime;
 
 namespace Velmora.Client;
 
-/// <summary>What the server tells of the running hand: whose turn it is, what lies on the table, how the seats stand.</summary>
+/// <summary>Shows the running hand as the server tells it: whose turn it is, what lies on the table, how the seats stand.</summary>
 public partial class ThirteenCardRoomPopup
 {
     private const double TIMER_CAN_FIGHT = 15;
@@ -12,32 +12,12 @@ public partial class ThirteenCardRoomPopup
     private const double PingTime = 0.2;
     private const double LastSeconds = 5;
     private const double TooLate = 0.5;
-    private const int LateTurnsOfAway = 2;
 
     /// <summary>How large a play begins that comes from another seat.</summary>
     private const double SmallPlay = 0.6;
-    private static readonly CustomCard[] NoPlay = [];
-    private readonly List<DisplayCardInTableController> displayCardInTableShows = [];
-    private List<CustomCardUpgrade> cardWasFights = [];
-    private byte currentPlayerIdTurn;
-    private long currentPlayerTimerTurn;
-    private ThirteenType currentType;
-    private byte playerCountInThisGame;
+    private readonly FinishingSounds finishingSounds = new();
     private double nextTimerUpdatePing;
-    private bool hasShow45SFX;
-    private bool hasShow46SFX;
     private bool hasSendGetMyCardInRoom;
-    private bool isInHand;
-
-    /// <summary>The player won the last hand here, and begins the next one with any cards.</summary>
-    private bool hasWonLast;
-
-    /// <summary>The player begins because of the 3 of spades: the first play must hold it.</summary>
-    private bool beginsWithThree;
-
-    /// <summary>So many turns of the player's own in a row ran out in this hand.</summary>
-    private int lateTurns;
-    private bool hasActed;
     private long toldTurn;
     private Tween? hint;
 
@@ -49,14 +29,14 @@ public partial class ThirteenCardRoomPopup
             wifiImg.Sign = NetworkingPeer.RoundTripTime switch { < 500 => "wifi-3", < 750 => "wifi-2", _ => "wifi-1" };
         }
 
-        if (Api.Room is not { IsStartGame: true } || SeatOf(currentPlayerIdTurn) is not { } seat)
+        if (Api.Room is not { IsStartGame: true } || SeatOf(Hand.currentPlayerIdTurn) is not { } seat)
         {
             return;
         }
 
-        double left = (currentPlayerTimerTurn - Data.CurrentMillitime) / 1000d;
+        double left = (Hand.currentPlayerTimerTurn - Data.CurrentMillitime) / 1000d;
         seat.SetTimeBar(left / TIMER_CAN_FIGHT);
-        if (!IsMyTurn)
+        if (!Hand.IsMyTurn)
         {
             return;
         }
@@ -71,18 +51,11 @@ public partial class ThirteenCardRoomPopup
         }
     }
 
-    private static CustomCard[] CardsOf(object?[]? ids) => [.. (ids ?? []).OfType<byte>().Where(static id => id < CustomCard.All.Count).Select(static id => CustomCard.All[id])];
-
-    private static List<CustomCardUpgrade> PlaysOf(object?[]? plays) => [.. (plays ?? []).OfType<object?[]>().Select(static play => new CustomCardUpgrade(
-        CardsOf([.. (play.ElementAtOrDefault(0) as object?[] ?? []).OfType<object?[]>().Select(static c => c.ElementAtOrDefault(0))]),
-        play.ElementAtOrDefault(1) is byte player ? player : byte.MaxValue))];
-
     private void OnStartGame(CustomParameter data)
     {
         Wait(isWaiting: false);
         HideOwnResult();
-        UnSelectAll();
-        (hasShow45SFX, hasShow46SFX) = (false, false);
+        finishingSounds.StartHand();
         MusicManager.PlaySFS(MusicType.ShuffleDeckSFX);
         if (Api.LocalPlayer is { } me)
         {
@@ -90,58 +63,41 @@ public partial class ThirteenCardRoomPopup
         }
 
         HideStartButtons();
-        cardWasFights = PlaysOf(data.GetObjects(RoomKey.Plays));
-        myCards.Clear();
-        myCards.AddRange(CardsOf(data.GetObjects(RoomKey.Cards)));
-        ReadTurn(data);
+        Hand.Start(data);
         HandCount = data.GetByte(RoomKey.HandCount, HandCount);
         TotalHandCount = data.GetByte(RoomKey.TotalHandCount, TotalHandCount);
-        playerCountInThisGame = data.GetByte(RoomKey.DealtPlayers, playerCountInThisGame);
         OnUpdateHandCount();
-
-        var counts = data.GetObjects(RoomKey.CardCounts);
-        (lateTurns, hasActed) = (0, false);
-        beginsWithThree = counts == null && IsMyTurn && !hasWonLast && myCards.Contains(BeatCheck.ThreeOfSpades);
-        SeatHand(counts);
-        isInHand = data.ContainsKey(RoomKey.Cards);
-        StartHand(isNew: counts == null);
+        SeatHand();
+        StartHand();
         OnUpdateCardWasFight();
         CheckMyEndTurn();
         UpdateLookerStatus();
     }
 
-    private void ReadTurn(CustomParameter data)
-    {
-        currentPlayerIdTurn = data.GetByte(RoomKey.Turn, byte.MaxValue);
-        currentPlayerTimerTurn = data.GetLong(RoomKey.TurnEnd);
-        currentType = (ThirteenType)data.GetByte(RoomKey.Type);
-    }
-
     /// <summary>A hand that is dealt now is dealt before the player's eyes; one that runs already is laid out at once.</summary>
-    private void StartHand(bool isNew)
+    private void StartHand()
     {
         sortBtn.IsVisible = false;
-        sortTypeId = HandOrder.GroupsFirst;
-        if (isInHand && (!isNew || !IsAnimated))
+        if (Hand.IsInHand && (Hand.CardCounts != null || !IsAnimated))
         {
-            SetStateGroupEffect(false);
-            HideDeck();
+            dealingStage.Stop();
+            dealingStage.HideDeck();
             ReadyHand();
             return;
         }
 
         // The turn can begin when the cards lie in the player's hand.
-        ClearViews();
+        handRow.Hide();
         ShowTurnButtons(isShown: false);
         StartEffectShuffling();
     }
 
-    private void SeatHand(object?[]? counts)
+    private void SeatHand()
     {
         for (int i = 0; i < SeatCount; i++)
         {
             var seat = thirteenCardPlayerIdControllers[i];
-            if (counts == null)
+            if (Hand.CardCounts == null)
             {
                 if (seat.Item is { } player)
                 {
@@ -149,12 +105,12 @@ public partial class ThirteenCardRoomPopup
                 }
 
                 seat.SetRemainCard(null);
-                seat.ShowRemainCard(FullHand);
+                seat.ShowRemainCard(Deck.HandSize);
                 seat.SetActiveRemainCard(false);
             }
             else
             {
-                ShowCount(seat, counts.ElementAtOrDefault(i));
+                ShowCount(i);
             }
 
             seat.HidePosition();
@@ -166,22 +122,31 @@ public partial class ThirteenCardRoomPopup
         }
     }
 
-    private static void ShowCount(ThirteenCardPlayerController seat, object? count)
+    private void ShowCount(int playerId)
     {
-        if (count is byte cards)
+        if (Hand.CardCounts?.ElementAtOrDefault(playerId) is { } cards)
         {
-            seat.ShowRemainCard(cards);
+            thirteenCardPlayerIdControllers[playerId].ShowRemainCard(cards);
         }
         else
         {
-            seat.HideRemainCard();
+            thirteenCardPlayerIdControllers[playerId].HideRemainCard();
         }
+    }
+
+    /// <summary>The cards lie before the player.</summary>
+    private void ReadyHand()
+    {
+        PressSort();
+        CheckTurn();
+        TellTurn();
+        sortBtn.IsVisible = Hand.MyCards.Count > 0;
     }
 
     private void CheckTurn()
     {
-        ShowTurnButtons(IsMyTurn);
-        if (IsMyTurn)
+        ShowTurnButtons(Hand.IsMyTurn);
+        if (Hand.IsMyTurn)
         {
             AskForHand();
         }
@@ -190,7 +155,7 @@ public partial class ThirteenCardRoomPopup
     private void ShowTurnButtons(bool isShown)
     {
         fightBtn.IsVisible = endTurnBtn.IsVisible = isShown;
-        endTurnBtn.IsEnabled = currentType != ThirteenType.None;
+        endTurnBtn.IsEnabled = Hand.CanEndTurn;
         ShowFight();
     }
 
@@ -203,7 +168,7 @@ public partial class ThirteenCardRoomPopup
     /// <summary>It is the player's turn but the table holds no cards: asks for the hand, once.</summary>
     private void AskForHand()
     {
-        if (myCards.Count == 0 && !hasSendGetMyCardInRoom)
+        if (Hand.MyCards.Count == 0 && !hasSendGetMyCardInRoom)
         {
             hasSendGetMyCardInRoom = true;
             Api.GetMyCardInRoom(_ => hasSendGetMyCardInRoom = false, _ => hasSendGetMyCardInRoom = false);
@@ -212,137 +177,71 @@ public partial class ThirteenCardRoomPopup
 
     private void OnUpdateGame(CustomParameter data)
     {
-        if (data.GetObjects(RoomKey.CardCounts) is not { } counts || data.GetObjects(RoomKey.States) is not { } states)
+        if (data.GetObjects(RoomKey.CardCounts) == null || data.GetObjects(RoomKey.States) == null)
         {
             return;
         }
 
         // Whatever was asked has been decided by now, also if the answer was lost.
         Wait(isWaiting: false);
-        bool wasMyTurn = IsMyTurn;
-        beginsWithThree = false;
-        ReadTurn(data);
-        CountLateTurns(wasMyTurn);
+        var (wasMyTurn, held) = (Hand.IsMyTurn, Hand.cardWasFights.Count);
+        Hand.Update(data);
+        if (wasMyTurn && !Hand.IsMyTurn && Hand.IsAway)
+        {
+            // Again after each turn: whoever was away didn't see the first notice.
+            TellInvalid("ingame_away_notice");
+        }
+
         if (data.ContainsKey(RoomKey.ServerTime))
         {
             Data.SetCurrentMillitime(data.GetLong(RoomKey.ServerTime));
         }
 
-        int held = cardWasFights.Count;
-        cardWasFights = PlaysOf(data.GetObjects(RoomKey.Plays));
-        if (cardWasFights.Count > 0 && (currentType == ThirteenType.None ? held > 0 : held != cardWasFights.Count))
+        int plays = Hand.cardWasFights.Count;
+        if (plays > 0 && (Hand.currentType == ThirteenType.None ? held > 0 : held != plays))
         {
             MusicManager.PlaySFS(MusicType.DealingCardsSFX);
         }
 
-        UpdateSeats(counts, states);
-        DropPlayed(data);
-        UpdateTurn(wasMyTurn);
+        UpdateSeats();
+        FollowHand();
+        UpdateTurn();
         OnUpdateCardWasFight();
         CheckMyEndTurn();
     }
 
-    /// <summary>After two of them the server plays for the player, until he shows that he is there.</summary>
-    private void CountLateTurns(bool wasMyTurn)
+    private void UpdateSeats()
     {
-        if (!wasMyTurn || IsMyTurn)
-        {
-            return;
-        }
-
-        lateTurns = hasActed ? 0 : lateTurns + 1;
-        hasActed = false;
-        if (lateTurns >= LateTurnsOfAway)
-        {
-            // Again after each turn: whoever was away didn't see the first notice.
-            TellInvalid("ingame_away_notice");
-        }
-    }
-
-    private void UpdateSeats(object?[] counts, object?[] states)
-    {
-        var reached = new List<EndTurnState>();
         for (int i = 0; i < SeatCount; i++)
         {
-            var state = states.ElementAtOrDefault(i) is byte known ? (EndTurnState)known : EndTurnState.DANGXEM;
+            ShowCount(i);
             var seat = thirteenCardPlayerIdControllers[i];
-            ShowCount(seat, counts.ElementAtOrDefault(i));
-            seat.SetEndTurnState(state, playerCountInThisGame, thirteenCardGameMode);
+            seat.SetEndTurnState(i < Hand.States.Count ? Hand.States[i] : EndTurnState.DANGXEM, Hand.playerCountInThisGame, thirteenCardGameMode);
             seat.SetTimeBar(0);
-            reached.Add(state);
         }
 
         if (thirteenCardGameMode == ThirteenCardGameMode.BasicMode)
         {
-            TellFinished(reached.Contains(EndTurnState.NHAT), reached.Contains(EndTurnState.NHI), reached.Count(static s => s == EndTurnState.CONG));
+            finishingSounds.Follow(Hand.States, Hand.playerCountInThisGame);
         }
     }
 
-    private void TellFinished(bool isFirstOut, bool isSecondOut, int locked)
-    {
-        switch (playerCountInThisGame)
-        {
-            case 4 when locked == 1:
-                Once(ref hasShow46SFX, MusicType.PlayerLockedSFX);
-                break;
-            case 4 when locked == 0 && isFirstOut:
-                Once(ref hasShow46SFX, MusicType.FinishDuringGameSFX);
-                if (isSecondOut)
-                {
-                    Once(ref hasShow45SFX, MusicType.FinishDuringGameSFX);
-                }
-
-                break;
-            case 3 when locked == 0 && isFirstOut:
-                Once(ref hasShow45SFX, MusicType.FinishDuringGameSFX);
-                break;
-        }
-    }
-
-    private static void Once(ref bool isDone, MusicType sound)
-    {
-        if (!isDone)
-        {
-            isDone = true;
-            MusicManager.PlaySFS(sound);
-        }
-    }
-
-    /// <summary>What lies on the table, or was played for the player, is not in the hand: also when the answer to the own play was lost.</summary>
-    private void DropPlayed(CustomParameter data)
-    {
-        IEnumerable<CustomCard> gone = IsLooker ? [] : cardWasFights.Where(static p => p.playerId == OwnSeat).SelectMany(static p => p.customCards);
-        if (data.ContainsKey(RoomKey.AutoCard))
-        {
-            gone = gone.Concat(CardsOf([data.GetByte(RoomKey.AutoCard, byte.MaxValue)]));
-        }
-
-        DropCards([.. gone.Intersect(myCards)]);
-    }
-
-    private void UpdateTurn(bool wasMyTurn)
+    private void UpdateTurn()
     {
         MusicManager.StopSFSRemainTime();
-        if (IsMyTurn)
-        {
-            // A hand that is still being dealt shows the buttons when it is done.
-            if (dealing.TrueForAll(static r => r.Ended))
-            {
-                CheckTurn();
-                TellTurn();
-            }
-        }
-        else
+        if (!Hand.IsMyTurn)
         {
             ShowTurnButtons(isShown: false);
             YourTurn.IsVisible = false;
-            if (wasMyTurn)
-            {
-                UnSelectAll();
-            }
+        }
+        else if (!dealingStage.IsDealing)
+        {
+            // A hand that is still being dealt shows the buttons when it is done.
+            CheckTurn();
+            TellTurn();
         }
 
-        if (cardWasFights.Count == 0)
+        if (Hand.cardWasFights.Count == 0)
         {
             textInTableController.Hide();
         }
@@ -351,39 +250,29 @@ public partial class ThirteenCardRoomPopup
     /// <summary>A turn of the player's own is told once, however often its picture comes.</summary>
     private void TellTurn()
     {
-        if (!IsMyTurn || toldTurn == currentPlayerTimerTurn)
+        if (!Hand.IsMyTurn || toldTurn == Hand.currentPlayerTimerTurn)
         {
             return;
         }
 
-        toldTurn = currentPlayerTimerTurn;
+        toldTurn = Hand.currentPlayerTimerTurn;
         MusicManager.PlaySFS(MusicType.BeginturnSFX);
         YourTurn.IsVisible = true;
         YourTurn.Play("show");
     }
 
-    private void OnUpdateCardWasFight()
+    private void OnUpdateCardWasFight() => playPiles.Show([.. Hand.cardWasFights.Select(ComeFrom)], TIMER_FLY_ANIMATION, TIMER_DISPLAY_ANIMATION);
+
+    /// <summary>Plays come from the seat that made them, the player's own from his hand.</summary>
+    private (CustomCard[] Cards, Avalonia.Point From, double Scale) ComeFrom(CustomCardUpgrade play)
     {
-        while (displayCardInTableShows.Count < cardWasFights.Count)
+        if (!IsLooker && play.playerId == OwnSeat)
         {
-            displayCardInTableShows.Add(new(Cards, displayCardInTableShows.Count, textInTableController));
+            return (play.customCards, handRow.viTriDanh, TablePlaces.HandWidth / TablePlaces.PileWidth);
         }
 
-        for (int i = 0; i < displayCardInTableShows.Count; i++)
-        {
-            if (i >= cardWasFights.Count)
-            {
-                displayCardInTableShows[i].Hide();
-                continue;
-            }
-
-            var (cards, player) = cardWasFights[i];
-            bool isOwn = !IsLooker && player == Api.LocalPlayer?.PlayerId;
-            int seat = Array.IndexOf(thirteenCardPlayerControllers, SeatOf(player));
-            var from = isOwn ? viTriDanh : seat >= 0 ? TablePlaces.Dealt[seat] : TablePlaces.Middle;
-            double scale = isOwn ? TablePlaces.HandWidth / TablePlaces.PileWidth : SmallPlay;
-            displayCardInTableShows[i].SetDisplayCard(cards, from, scale, i < cardWasFights.Count - 1, TIMER_FLY_ANIMATION, TIMER_DISPLAY_ANIMATION);
-        }
+        int seat = Array.IndexOf(thirteenCardPlayerControllers, SeatOf(play.playerId));
+        return (play.customCards, seat >= 0 ? TablePlaces.Dealt[seat] : TablePlaces.Middle, SmallPlay);
     }
 
     /// <summary>The pass button offers itself when nothing in the hand beats the table.</summary>
@@ -393,9 +282,9 @@ public partial class ThirteenCardRoomPopup
         {
             SetEndTurnEnable(false);
         }
-        else if (Api.InRoom && IsMyTurn)
+        else if (Api.InRoom && Hand.IsMyTurn)
         {
-            SetEndTurnEnable(currentType != ThirteenType.None && !BeatCheck.CanBeat(myCards, currentType, LastPlay));
+            SetEndTurnEnable(Hand.MustEndTurn);
         }
     }
 
@@ -409,7 +298,4 @@ public partial class ThirteenCardRoomPopup
             hint = endTurnBtn.ScaleTo(1.06, 0.45).Repeat(6);
         }
     }
-
-    /// <summary>One play on the table.</summary>
-    private readonly record struct CustomCardUpgrade(CustomCard[] customCards, byte playerId);
 }

@@ -31,9 +31,11 @@ public partial class ThirteenCardRoomPopup : PopupBase
     private bool isCanJoinRoom = true;
     private bool isQuickMatch;
     private bool canStartGame = true;
-    private bool wannaLeaveRoom;
     private bool alreadyCalledOutRoom;
     private bool hasShowAnnihilationInstruction;
+    private readonly DealingStage dealingStage;
+    private readonly HandRow handRow;
+    private readonly PlayPiles playPiles;
     private Action? removeSubscriptions;
     private Task<Art[]>? deck;
 
@@ -49,9 +51,15 @@ public partial class ThirteenCardRoomPopup : PopupBase
             ((Button)groupSeat.Children[i]).Click += (_, _) => OnClickOpenSeat();
         }
 
-        MakeHand();
+        (dealingStage, handRow, playPiles) = (new(this, Cards), new(Cards), new(Cards, textInTableController));
         WireControls();
     }
+
+    /// <summary>What is known of the hand that is played, and what the player has raised.</summary>
+    public LiveHand Hand { get; private set; } = new(null);
+
+    /// <summary>The plays on the table, the oldest first.</summary>
+    public IEnumerable<IReadOnlyList<CustomCard>> ShownPlays => playPiles.Shown;
 
     /// <summary>The back key leaves the table open: the exit button is the way out.</summary>
     public override bool CanClose => false;
@@ -66,7 +74,7 @@ public partial class ThirteenCardRoomPopup : PopupBase
     private bool IsTournament => gamePlayMode == ThirteenCardGamePlayMode.Tournament;
 
     /// <summary>The player holds cards of the running hand, or is ready for the next one.</summary>
-    private bool TakesPart => isInHand || Api.LocalPlayer is { IsReady: true } or { IsStartGame: true };
+    private bool TakesPart => Hand.IsInHand || Api.LocalPlayer is { IsReady: true } or { IsStartGame: true };
 
     /// <summary>A seat by its number of the server; none for numbers that no seat has.</summary>
     public ThirteenCardPlayerController? SeatOf(int playerId) => (uint)playerId < SeatCount ? thirteenCardPlayerIdControllers[playerId] : null;
@@ -88,7 +96,8 @@ public partial class ThirteenCardRoomPopup : PopupBase
         }
 
         StopVisit();
-        (canStartGame, wannaLeaveRoom) = (true, false);
+        Hand = new(IsLooker ? null : Api.LocalPlayer?.PlayerId);
+        canStartGame = true;
         (HandCount, roomId) = (0, room.RoomId);
         MusicManager.StopBGM();
         SetEndTurnEnable(false);
@@ -96,7 +105,7 @@ public partial class ThirteenCardRoomPopup : PopupBase
         ReadProperties(room);
         ShowAnnihilationNote();
         ShowFurniture(room);
-        ClearHand();
+        ClearTable(room);
         SeatPlayers(room);
         OnUpdateCardWasFight();
         RefreshStartButtons();
@@ -113,7 +122,7 @@ public partial class ThirteenCardRoomPopup : PopupBase
     {
         var (stage, game) = (this.FindStage()!, IngameManager.instance);
         Listen(Sharpen, h => stage.Fitted += h, h => stage.Fitted -= h);
-        ListenAndCall(PaintBacks, h => game.onChangeTableSet += h, h => game.onChangeTableSet -= h);
+        ListenAndCall(dealingStage.PaintBacks, h => game.onChangeTableSet += h, h => game.onChangeTableSet -= h);
 
         // Reads the pictures of all cards before they are dealt, without making the frame wait.
         deck = Art.Load(CustomCard.All.Select(c => c.AddressFor(TablePlaces.PileWidth * stage.Scale)));
@@ -128,7 +137,7 @@ public partial class ThirteenCardRoomPopup : PopupBase
         MusicManager.PlayBGM(MusicType.IntroBGM, true);
         StopVisit();
         ChatManager.inGameChatChannel.Clear();
-        (hasShowAnnihilationInstruction, hasSendGetMyCardInRoom, isInHand) = (false, false, false);
+        (hasShowAnnihilationInstruction, hasSendGetMyCardInRoom) = (false, false);
         foreach (var seat in thirteenCardPlayerControllers)
         {
             seat.Item = null;
@@ -171,12 +180,11 @@ public partial class ThirteenCardRoomPopup : PopupBase
     /// <summary>Ends what the last visit, or the last opening of this one, left running.</summary>
     private void StopVisit()
     {
-        hasWonLast = false;
         removeSubscriptions?.Invoke();
         removeSubscriptions = null;
         coEndGame?.Dispose();
         HideOwnResult();
-        SetStateGroupEffect(false);
+        dealingStage.Stop();
         notifyAchievementInroomController.Dequeue();
         krostelUIIngame.Dequeue();
     }
@@ -297,6 +305,21 @@ public partial class ThirteenCardRoomPopup : PopupBase
         displayEnergyInGameController.IsVisible = isRank && !IsLooker;
         goNotifyChatInroom.IsVisible = YourTurn.IsVisible = false;
         Wait(isWaiting: false);
+    }
+
+    /// <summary>Nothing of a hand is there yet: one that runs is told in a moment.</summary>
+    private void ClearTable(Room room)
+    {
+        HideButtons();
+        handRow.Hide();
+        if (room.IsStartGame)
+        {
+            dealingStage.HideDeck();
+        }
+        else
+        {
+            dealingStage.SetDefaultEffectShuffling();
+        }
     }
 
     /// <summary>The player sits at the bottom, the others follow round the table.</summary>

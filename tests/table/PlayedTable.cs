@@ -124,7 +124,7 @@ public sealed class PlayedTable : IDisposable
             Screen.PressFight();
 
             // A tap while the play is under way.
-            if (Screen.MyCards.FirstOrDefault(c => !wanted.Contains(CardSet.Of(c.CardId))) is { } other)
+            if (Screen.Hand.MyCards.FirstOrDefault(c => !wanted.Contains(CardSet.Of(c.CardId))) is { } other)
             {
                 Screen.PressCard(other);
             }
@@ -136,17 +136,17 @@ public sealed class PlayedTable : IDisposable
     private void Select(CardSet wanted)
     {
         // A tap may raise more cards than the one: those that are not wanted are lowered again.
-        foreach (var card in Screen.MyCards.Where(c => wanted.Contains(CardSet.Of(c.CardId)) && !Screen.Selected.Contains(c)))
+        foreach (var card in Screen.Hand.MyCards.Where(c => wanted.Contains(CardSet.Of(c.CardId)) && !Screen.Hand.CardSelects.Contains(c)))
         {
             Screen.PressCard(card);
         }
 
-        foreach (var card in Screen.Selected.Where(c => !wanted.Contains(CardSet.Of(c.CardId))).ToArray())
+        foreach (var card in Screen.Hand.CardSelects.Where(c => !wanted.Contains(CardSet.Of(c.CardId))).ToArray())
         {
             Screen.PressCard(card);
         }
 
-        Assert.Equal(wanted.Count, Screen.Selected.Count());
+        Assert.Equal(wanted.Count, Screen.Hand.CardSelects.Count);
     }
 
     /// <summary>What the screen shows is what the rules hold.</summary>
@@ -179,7 +179,7 @@ public sealed class PlayedTable : IDisposable
 
     private string Shown() => string.Join('\n', (string[])
     [
-        $"hand {Names(Screen.MyCards)}{(Raised(Screen).ToHashSet().SetEquals(Screen.Selected) ? "" : " and others are raised than are selected")}",
+        $"hand {Names(Screen.Hand.MyCards)}{(Raised(Screen).ToHashSet().SetEquals(Screen.Hand.CardSelects) ? "" : " and others are raised than are selected")}",
         .. Screen.ShownPlays.Select(static p => $"play {Names(p)}"),
         .. Hand!.Setup.Players.Select(p => $"{p.Seat} {(Hand.Actions.Count > 0 ? Screen.SeatOf(p.Seat)!.RemainCard : "new")} {Screen.SeatOf(p.Seat)!.EndTurn}"),
     ]);

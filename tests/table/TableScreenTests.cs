@@ -41,12 +41,12 @@ public class TableScreenTests
     [
         .. names.Where(name =>
         {
-            foreach (var card in table.Screen.Selected.ToArray())
+            foreach (var card in table.Screen.Hand.CardSelects.ToArray())
             {
                 table.Screen.PressCard(card);
             }
 
-            table.Screen.PressCard(table.Screen.MyCards.Single(c => c.Name == name));
+            table.Screen.PressCard(table.Screen.Hand.MyCards.Single(c => c.Name == name));
             return table.IsGolden;
         }),
     ];

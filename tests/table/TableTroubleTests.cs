@@ -24,7 +24,7 @@ public class TableTroubleTests
         table.StepUntil(() => !table.Screen.IsLive, 10);
         table.StepUntil(() => table.Screen.IsLive, 20);
         table.World.Pass(0.2);
-        Assert.InRange(table.Screen.MyCards.Count, 1, 12);
+        Assert.InRange(table.Screen.Hand.MyCards.Count, 1, 12);
         table.Check();
         table.PlayHand();
 
@@ -133,7 +133,7 @@ public class TableTroubleTests
         table.StepUntil(() => notice.IsVisible, 1);
         table.StepUntil(() => !notice.IsVisible, 5);
         table.StepUntil(() => notice.IsVisible, 60);
-        table.Screen.PressCard(table.Screen.MyCards[0]);
+        table.Screen.PressCard(table.Screen.Hand.MyCards[0]);
         table.World.Pass(0.5);
         Assert.False(table.Hand!.IsAway(table.Seat));
         table.PlayHand();
@@ -207,7 +207,7 @@ public class TableTroubleTests
         table.PressCard(Card("AC"));
         TableSamples.Update(1, ThirteenType.Straight, [10, 10, 0, 13], [2, 2, 3, 0], (["4D", "5H", "6C"], 2), (["5D", "6D", "7S"], 0));
         world.Pass(0.5);
-        Assert.Equal(10, table.MyCards.Count);
+        Assert.Equal(10, table.Hand.MyCards.Count);
         Assert.Empty(PlayedTable.Raised(table));
 
         // The next play does not wait for the lost answer.
@@ -215,7 +215,7 @@ public class TableTroubleTests
         table.PressCard(Card("AC"));
         table.PressFight();
         TableSamples.Update(1, ThirteenType.Single, [9, 10, 0, 13], [2, 2, 3, 2], (["AC"], 0));
-        Assert.Equal(9, table.MyCards.Count);
+        Assert.Equal(9, table.Hand.MyCards.Count);
     }
 
     [AvaloniaFact]
@@ -337,7 +337,7 @@ public class TableTroubleTests
         world.Click(sort);
         Assert.NotEqual(once, Order());
 
-        static string Order() => string.Join(' ', TableSamples.Table.MyCards.Select(static c => c.Name));
+        static string Order() => string.Join(' ', TableSamples.Table.Hand.MyCards.Select(static c => c.Name));
     }
 
     [AvaloniaFact]
@@ -393,7 +393,7 @@ public class TableTroubleTests
     private static void PlayToTheMiddle(PlayedTable table)
     {
         table.Begin();
-        while (table.Screen.MyCards.Count is 0 or > 11)
+        while (table.Screen.Hand.MyCards.Count is 0 or > 11)
         {
             table.World.Pass(0.3);
             if (table.Screen.CanFight)

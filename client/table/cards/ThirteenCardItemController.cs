@@ -24,7 +24,18 @@ public sealed class ThirteenCardItemController
     public bool IsShown => sprite.IsVisible;
 
     /// <summary>Raised.</summary>
-    public bool IsSelected { get; private set; }
+    public bool IsSelected
+    {
+        get;
+        set
+        {
+            if (field != value)
+            {
+                field = value;
+                Stand(Quick);
+            }
+        }
+    }
 
     public Avalonia.Point Place => new(sprite.X, sprite.Y);
 
@@ -61,22 +72,10 @@ public sealed class ThirteenCardItemController
         Stand(seconds);
     }
 
-    public void Select()
-    {
-        IsSelected = true;
-        Stand(Quick);
-    }
-
-    public void UnSelect()
-    {
-        IsSelected = false;
-        Stand(Quick);
-    }
-
     public void Hide()
     {
-        Tween.Kill(sprite);
         IsSelected = false;
+        Tween.Kill(sprite);
         sprite.IsVisible = false;
     }
 

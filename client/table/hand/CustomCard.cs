@@ -31,6 +31,9 @@ public sealed class CustomCard
     /// <summary>By id.</summary>
     public static IReadOnlyList<CustomCard> All { get; } = [.. Enumerable.Range(0, 52).Select(static id => new CustomCard(id))];
 
+    /// <summary>As the wire tells them. What is no card is left out.</summary>
+    public static CustomCard[] Read(object?[]? ids) => [.. (ids ?? []).OfType<byte>().Where(static id => id < All.Count).Select(static id => All[id])];
+
     public byte CardId { get; }
     public CardType CardType { get; }
     public CardValue CardValue { get; }

@@ -23,7 +23,6 @@ public partial class SimulateRoomPopup
 
     /// <summary>A step of time that is longer, in ms, or goes back, is a leap.</summary>
     private const double Leap = 1000;
-    private readonly List<DisplayCardInTableController> displayCardInTableShows = [];
     private SimulateDetailStepBase? lastSimulateDetailStep;
     private List<SimulateDetailStepBase> lastSimulateSubDetailSteps = [];
     private List<SimulateDetailOnChatStep> simulateChatItemLst = [];
@@ -32,7 +31,7 @@ public partial class SimulateRoomPopup
     private double shownTs;
 
     /// <summary>The plays on the table, the oldest first.</summary>
-    public IEnumerable<IReadOnlyList<CustomCard>> ShownPlays => displayCardInTableShows.Where(static p => p.IsShown).Select(static p => p.Cards.ToArray());
+    public IEnumerable<IReadOnlyList<CustomCard>> ShownPlays => playPiles.Shown;
 
     /// <summary>A seat by its number; none for numbers that no seat has.</summary>
     public SimulatePlayerController? SeatOf(int playerId) => (uint)playerId < simulatePlayerControllers.Length ? simulatePlayerControllers[playerId] : null;
@@ -120,7 +119,7 @@ public partial class SimulateRoomPopup
             Sit(seat, record);
         }
 
-        if (step.CurrentCards.Length != displayCardInTableShows.Count(static p => p.IsShown))
+        if (step.CurrentCards.Length != playPiles.Shown.Count())
         {
             textInTableController.Hide();
         }
@@ -206,26 +205,9 @@ public partial class SimulateRoomPopup
         }
     }
 
-    private void OnUpdateCardWasFight(ShortSimulateCard[] cardWasFights)
-    {
-        while (displayCardInTableShows.Count < cardWasFights.Length)
-        {
-            displayCardInTableShows.Add(new(Cards, displayCardInTableShows.Count, textInTableController));
-        }
-
-        for (int i = 0; i < displayCardInTableShows.Count; i++)
-        {
-            if (i >= cardWasFights.Length)
-            {
-                displayCardInTableShows[i].Hide();
-                continue;
-            }
-
-            var from = SeatOf(cardWasFights[i].PlayerId)?.GetRemainCardPos(Cards) ?? TablePlaces.Middle;
-            displayCardInTableShows[i].SetDisplayCard(
-                cardWasFights[i].Content, from, SmallPlay, i < cardWasFights.Length - 1, FlyTime / simulateControlController.Speed, CallTime);
-        }
-    }
+    private void OnUpdateCardWasFight(ShortSimulateCard[] cardWasFights) => playPiles.Show(
+        [.. cardWasFights.Select(play => (play.Content, SeatOf(play.PlayerId)?.GetRemainCardPos(Cards) ?? TablePlaces.Middle, SmallPlay))],
+        FlyTime / simulateControlController.Speed, CallTime);
 
     private void OnUpdateSimulateSubDetail(SimulateDetailStepBase step)
     {

@@ -12,12 +12,14 @@ public partial class SimulateRoomPopup : PopupBase
     private const int Before = 1000;
     private const int After = 2000;
     private readonly SimulatePlayerController[] simulatePlayerControllers;
+    private readonly PlayPiles playPiles;
     private RecordedHand? hand;
 
     public SimulateRoomPopup()
     {
         InitializeComponent();
         simulatePlayerControllers = [.. Seats.Children.Cast<SimulatePlayerController>()];
+        playPiles = new(Cards, textInTableController);
         Array.ForEach(simulatePlayerControllers, s => s.tomatoShowController.Layer = Thrown);
         buttonExit.Click += (_, _) => PressExit();
         socialBtn.Click += (_, _) => PressSocial();

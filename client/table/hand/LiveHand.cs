@@ -1,0 +1,163 @@
+using Velmora.Protocol;
+
+namespace Velmora.Client;
+
+/// <summary>
+/// The hand that is played at the table, as the player has it before him: what the server has told of it, and what he has raised for his next play.
+/// It knows no screen. The server judges what is played; here stands what can be said before it is asked.
+/// </summary>
+/// <param name="ownSeat">None for somebody who watches.</param>
+public sealed class LiveHand(byte? ownSeat)
+{
+    /// <summary>After so many turns in a row that ran out the server plays for the player, until he shows that he is there.</summary>
+    private const int LateTurnsOfAway = 2;
+    private List<CustomCard> myCards = [];
+    private readonly List<CustomCard> cardSelects = [];
+    private int sortTypeId;
+    private int lateTurns;
+    private bool hasActed;
+
+    /// <summary>The player won the last hand here, and begins the next one with any cards.</summary>
+    private bool hasWonLast;
+
+    /// <summary>The player begins because of the 3 of spades: the first play must hold it.</summary>
+    private bool beginsWithThree;
+
+    /// <summary>The cards that the player holds, as they lie.</summary>
+    public IReadOnlyList<CustomCard> MyCards => myCards;
+
+    /// <summary>The raised ones, in the order in which they were.</summary>
+    public IReadOnlyList<CustomCard> CardSelects => cardSelects;
+
+    /// <summary>The plays on the table, the oldest first.</summary>
+    public IReadOnlyList<CustomCardUpgrade> cardWasFights { get; private set; } = [];
+
+    /// <summary>Whose turn it is, by the seat.</summary>
+    public byte currentPlayerIdTurn { get; private set; } = byte.MaxValue;
+
+    /// <summary>When that turn ends, by the server's clock.</summary>
+    public long currentPlayerTimerTurn { get; private set; }
+
+    /// <summary>What must be beaten; nothing for who leads.</summary>
+    public ThirteenType currentType { get; private set; }
+
+    public byte playerCountInThisGame { get; private set; }
+
+    /// <summary>How many cards each seat holds, by the seat's number; null for one that is not in the hand. Nobody's are told while the hand is dealt.</summary>
+    public IReadOnlyList<byte?>? CardCounts { get; private set; }
+
+    public IReadOnlyList<EndTurnState> States { get; private set; } = [];
+
+    /// <summary>The player was dealt in.</summary>
+    public bool IsInHand { get; private set; }
+
+    public bool IsMyTurn => currentPlayerIdTurn == ownSeat;
+
+    /// <summary>The player let his turns run out: the server plays for him.</summary>
+    public bool IsAway => lateTurns >= LateTurnsOfAway;
+
+    /// <summary>What is raised may be played.</summary>
+    public bool CanFight => cardSelects.Count > 0 && PlayKind.Beats(cardSelects, currentType, LastPlay) && (!beginsWithThree || cardSelects.Contains(BeatCheck.ThreeOfSpades));
+
+    /// <summary>Who leads can't pass.</summary>
+    public bool CanEndTurn => currentType != ThirteenType.None;
+
+    /// <summary>The player holds nothing that beats the table.</summary>
+    public bool MustEndTurn => CanEndTurn && !BeatCheck.CanBeat(myCards, currentType, LastPlay);
+
+    private CustomCard[] LastPlay => cardWasFights is [.., var last] ? last.customCards : [];
+
+    /// <summary>A hand is dealt, or one that runs already is told to who comes, or comes back.</summary>
+    public void Start(CustomParameter data)
+    {
+        cardSelects.Clear();
+        myCards = [.. CustomCard.Read(data.GetObjects(RoomKey.Cards))];
+        IsInHand = data.ContainsKey(RoomKey.Cards);
+        ReadTable(data);
+        playerCountInThisGame = data.GetByte(RoomKey.DealtPlayers, playerCountInThisGame);
+        (sortTypeId, lateTurns, hasActed) = (HandOrder.GroupsFirst, 0, false);
+        beginsWithThree = CardCounts == null && IsMyTurn && !hasWonLast && myCards.Contains(BeatCheck.ThreeOfSpades);
+    }
+
+    /// <summary>Somebody has played or passed, or his time was over.</summary>
+    public void Update(CustomParameter data)
+    {
+        bool wasMyTurn = IsMyTurn;
+        beginsWithThree = false;
+        ReadTable(data);
+        States = [.. (data.GetObjects(RoomKey.States) ?? []).Select(static s => s is byte known ? (EndTurnState)known : EndTurnState.DANGXEM)];
+
+        // What lies on the table, or was played for the player, is not in his hand: also when the answer to his own play was lost.
+        Drop(cardWasFights.Where(p => p.playerId == ownSeat).SelectMany(static p => p.customCards));
+        Drop(CustomCard.Read([data.GetByte(RoomKey.AutoCard, byte.MaxValue)]));
+        if (wasMyTurn && !IsMyTurn)
+        {
+            cardSelects.Clear();
+            lateTurns = hasActed ? 0 : lateTurns + 1;
+            hasActed = false;
+        }
+    }
+
+    /// <param name="isWon">The player has won it.</param>
+    public void End(CustomParameter data, bool isWon)
+    {
+        playerCountInThisGame = data.GetByte(RoomKey.DealtPlayers, playerCountInThisGame);
+        (cardWasFights, IsInHand, hasWonLast) = ([], false, isWon);
+        myCards.Clear();
+        cardSelects.Clear();
+    }
+
+    /// <summary>Raises a card, and with it what it may belong to.</summary>
+    public void OnSelectCard(CustomCard card)
+    {
+        cardSelects.Add(card);
+        var more = new AutoSelection(myCards, cardSelects, card, LastPlay).Complete(currentType);
+        cardSelects.AddRange(more.Except(cardSelects).ToArray());
+    }
+
+    public void OnUnSelectCard(CustomCard card) => cardSelects.Remove(card);
+
+    public void UnSelectAll() => cardSelects.Clear();
+
+    /// <summary>Lays the cards in the next order.</summary>
+    public void Sort()
+    {
+        cardSelects.Clear();
+        sortTypeId = HandOrder.Next(sortTypeId);
+        myCards = HandOrder.Sort(myCards, sortTypeId);
+    }
+
+    /// <summary>The server has taken the player's play.</summary>
+    public void OnFought(IReadOnlyCollection<CustomCard> sent)
+    {
+        hasActed = true;
+        Drop(sent);
+
+        // Also what was tapped while the play was under way.
+        cardSelects.Clear();
+    }
+
+    /// <summary>The server has taken that the player passes.</summary>
+    public void OnPassed() => hasActed = true;
+
+    /// <summary>The player shows that he is there.</summary>
+    public void Return() => lateTurns = 0;
+
+    private void ReadTable(CustomParameter data)
+    {
+        currentPlayerIdTurn = data.GetByte(RoomKey.Turn, byte.MaxValue);
+        currentPlayerTimerTurn = data.GetLong(RoomKey.TurnEnd);
+        currentType = (ThirteenType)data.GetByte(RoomKey.Type);
+        cardWasFights = CustomCardUpgrade.Read(data.GetObjects(RoomKey.Plays));
+        CardCounts = data.GetObjects(RoomKey.CardCounts)?.Select(static c => c as byte?).ToArray();
+    }
+
+    private void Drop(IEnumerable<CustomCard> cards)
+    {
+        foreach (var card in cards)
+        {
+            myCards.Remove(card);
+            cardSelects.Remove(card);
+        }
+    }
+}
