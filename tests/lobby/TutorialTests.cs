@@ -73,12 +73,14 @@ public sealed class TutorialTests : IDisposable
         PopupManager.instance!.PressBack();
         Assert.Equal(PopupType.MainScreen, Top);
 
-        // Heard again it shows all its lines, pays nothing, and the next login leads to the main screen.
+        // Heard again it shows all its lines and pays nothing, so nobody waits for coins. The next login leads to the main screen.
+        world.Pass(2);
         MainScreenPopup.PressNewTutorial();
         world.Step();
         Assert.Equal(first, Said);
         Learn();
-        world.Pass(5);
+        world.Pass(1);
+        Assert.True(PopupManager.currentPopup!.IsHitTestVisible);
         Assert.Equal(coins + Tutorial.Reward, Me.UserCurrency.Coin);
         Enter();
         Assert.Equal(PopupType.MainScreen, Top);

@@ -21,7 +21,9 @@ public partial class TutorialPopup : PopupBase
     private const double Patience = 3;
     private const double FlightTime = 1.8;
     private const double Settling = 0.4;
-    private bool isPaid;
+
+    /// <summary>When the coins have landed, or are no longer waited for.</summary>
+    private double landing;
 
     public TutorialPopup()
     {
@@ -73,16 +75,14 @@ public partial class TutorialPopup : PopupBase
     /// <summary>The coins come before anything else is offered. Meanwhile a press that was still meant for the mascot opens nothing.</summary>
     private IEnumerable<Wait> Finish()
     {
-        isPaid = false;
+        landing = Loop.Time + Patience;
         if (PopupManager.Replace(PopupType.MainScreen, isAll: true) is not { } main)
         {
             yield break;
         }
 
         main.IsHitTestVisible = false;
-        double end = Loop.Time + Patience;
-        yield return Wait.Until(() => isPaid || Loop.Time > end);
-        yield return FlightTime;
+        yield return Wait.Until(() => Loop.Time >= landing);
         if (PopupManager.currentPopup == main)
         {
             FloatingTextController.Hide("tutorial_new_reward");
@@ -100,14 +100,15 @@ public partial class TutorialPopup : PopupBase
         {
             Deal.Claim(screen, static (ok, error) => Api.DoneTutorial(ok, error), won =>
             {
+                landing = Loop.Time;
                 if (won[CurrencyType.Coin] > 0)
                 {
                     FloatingTextController.ShowFloatingText("tutorial_new_reward");
+                    landing += FlightTime;
                 }
 
                 won.Fly(screen);
-                isPaid = true;
-            }, onFailure: () => isPaid = true);
+            }, onFailure: () => landing = Loop.Time);
         }
     }
 }
