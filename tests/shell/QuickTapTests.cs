@@ -1,3 +1,4 @@
+using Avalonia;
 using Avalonia.Controls;
 using Avalonia.Headless;
 using Avalonia.Headless.XUnit;
@@ -46,6 +47,13 @@ public sealed class QuickTapTests : IDisposable
         world.DoubleClick(profile.denyFriendBtn);
         world.Pass(3);
         Assert.Equal((true, false), (profile.addFriendBtn.IsVisible, me.Read(FriendRecord.Document).Players.ContainsKey(id)));
+
+        // "Add friend", and the other one asks again just before the press: what has come there says the same.
+        var place = profile.addFriendBtn.TranslatePoint(default, profile);
+        other.Ask(OperationCode.AddFriend, new() { [FriendKey.OtherId] = me.Id });
+        world.StepUntil(() => profile.acceptFriendBtn.IsVisible, 5);
+        world.Pass(0.1);
+        Assert.Equal(place, profile.acceptFriendBtn.TranslatePoint(default, profile));
         PopupManager.HideCurrentPopup();
 
         // "Play ranked" has become "Stop".
