@@ -54,22 +54,23 @@ public class RulesTests
     }
 
     [Theory]
-    [InlineData("2S 2C 2D 2H 3S 5S 7S 9S JS KS 4D 6D 8D", true)]
-    [InlineData("3S 4S 5S 6S 7S 8S 9S 10S JS QS KS AS 2S", true)]
-    [InlineData("3S 4S 5S 6S 7S 8S 9S 10S JS QS KS AS 9D", true)]
-    [InlineData("3S 4S 5S 6S 7S 8S 9S 10S JS QS KS 2S 2D", false)]
-    [InlineData("3S 3C 3D 3H 5S 5D 7S 7D 9S 9D JS JD KS", true)]
-    [InlineData("3S 3C 3D 5H 5S 5D 7S 7D 9S 9D JS JD KS", false)]
-    [InlineData("2S 2C 5S 5D 7S 7D 9S 9D JS JD KS KD 3S", true)]
-    [InlineData("3S 3C 4S 4D 5S 5D 6S 6D 7S 7D 9S JD KS", true)]
-    [InlineData("3S 3C 3D 4S 4D 4H 5S 5D 5H 7D 9S JD KS", true)]
-    [InlineData("KS KC KD AS AD AH 2S 2D 2H 7D 9S JD 3S", false)]
-    public void Hands_that_win_at_once(string cards, bool wins)
+    [InlineData("2S 2C 2D 2H 3S 5S 7S 9S JS KS 4D 6D 8D", "twos")]
+    [InlineData("3S 4S 5S 6S 7S 8S 9S 10S JS QS KS AS 2S", "dragon")]
+    [InlineData("3S 4S 5S 6S 7S 8S 9S 10S JS QS KS AS 9D", "dragon")]
+    [InlineData("3S 4S 5S 6S 7S 8S 9S 10S JS QS KS 2S 2D", null)]
+    [InlineData("3S 3C 3D 3H 5S 5D 7S 7D 9S 9D JS JD KS", "pairs")]
+    [InlineData("3S 3C 3D 5H 5S 5D 7S 7D 9S 9D JS JD KS", null)]
+    [InlineData("2S 2C 5S 5D 7S 7D 9S 9D JS JD KS KD 3S", "pairs")]
+    [InlineData("3S 3C 4S 4D 5S 5D 6S 6D 7S 7D 9S JD KS", "five")]
+    [InlineData("3S 3C 4S 4D 5S 5D 6S 6D 7S 7D 9S 9D KS", "pairs")]
+    [InlineData("3S 3C 3D 4S 4D 4H 5S 5D 5H 7D 9S JD KS", "triples")]
+    [InlineData("KS KC KD AS AD AH 2S 2D 2H 7D 9S JD 3S", null)]
+    public void Hands_that_win_at_once_and_what_the_table_says_of_them(string cards, string? reason)
     {
-        Assert.Equal(wins, InstantWin.Is(CardSet.Parse(cards)));
-
-        // The table can tell with what.
-        Assert.Equal(wins, Client.ThirteenCardPlayerController.InstantWinOf([.. cards.Split(' ').Select(static n => Client.CustomCard.All.First(c => c.Name == n))]) != null);
+        Assert.Equal(reason != null, InstantWin.Is(CardSet.Parse(cards)));
+        Assert.Equal(
+            reason == null ? null : $"rules_white_{reason}_title",
+            Client.ThirteenCardPlayerController.InstantWinOf([.. cards.Split(' ').Select(static n => Client.CustomCard.All.First(c => c.Name == n))]));
     }
 
     /// <summary>A pass must cost computer players something where nobody else takes the lead back.</summary>

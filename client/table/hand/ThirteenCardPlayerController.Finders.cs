@@ -55,13 +55,13 @@ public partial class ThirteenCardPlayerController
         return Found(ref cardsGet);
     }
 
-    /// <summary>By what such a hand wins at once: the key of its title. Some hands have two reasons; the rarer one is told.</summary>
+    /// <summary>By what such a hand wins at once: the key of its title. Of two reasons it is the one whose cards the seat lights.</summary>
     public static string? InstantWinOf(CustomCard[]? cards) =>
-        cards?.Count(static c => c.IsTwo) == 4 ? "rules_white_twos_title"
-        : IsDragonStraight(cards, out _) ? "rules_white_dragon_title"
-        : HasFivePipePairs(cards, out _) ? "rules_white_five_title"
-        : HasThreeTriples(cards, out _) ? "rules_white_triples_title"
+        IsDragonStraight(cards, out _) ? "rules_white_dragon_title"
         : HasSixNormalPairs(cards, out _) ? "rules_white_pairs_title"
+        : HasThreeTriples(cards, out _) ? "rules_white_triples_title"
+        : HasFivePipePairs(cards, out _) ? "rules_white_five_title"
+        : cards?.Count(static c => c.IsTwo) == 4 ? "rules_white_twos_title"
         : null;
 
     /// <summary>Four of a kind, and three consecutive pairs among the other cards.</summary>
