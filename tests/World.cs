@@ -120,9 +120,11 @@ public sealed class World : IDisposable
 
     /// <summary>Clicks twice on the same place, and hits what has come there meanwhile. A test can be too slow for a real double click.</summary>
     /// <param name="apart">Milliseconds between the two; the clicks of a long series can be further apart than those of a double click.</param>
-    public void DoubleClick(Visual target, ulong apart = 120)
+    public void DoubleClick(Visual target, ulong apart = 120) => DoubleClick(MiddleOf(target), apart);
+
+    public void DoubleClick(Point p, ulong apart = 120)
     {
-        var p = MiddleOf(target);
+        Draw();
         Press(p, 0, 1);
         Pass(0.2);
         Draw();

@@ -1,6 +1,11 @@
+using Avalonia;
+using Avalonia.Headless;
 using Avalonia.Headless.XUnit;
+using Avalonia.Input;
+using Avalonia.VisualTree;
 using Velmora.Client;
 using Velmora.Protocol;
+using Velmora.Runtime;
 using Xunit;
 
 namespace Velmora.Tests;
@@ -34,6 +39,26 @@ public class TableScreenTests
         table.Begin();
         table.StepUntil(() => table.Screen.CanFight);
         Assert.Equal(["3S"], Golden(table, "2H", "AH", "3S"));
+    }
+
+    [AvaloniaFact]
+    public void A_double_click_raises_a_card_once_and_Enter_plays_it_even_after_a_look_at_the_chat()
+    {
+        using var world = new World();
+        TableSamples.Play(world);
+        var table = TableSamples.Table;
+        var card = table.GetVisualDescendants().OfType<SpriteLayer>().SelectMany(static l => l.Sprites).Select(static s => s.Tag).OfType<ThirteenCardItemController>()
+            .First(v => v.item == table.MyCards[^1]);
+        world.DoubleClick(table.Cards.TranslatePoint(card.Place - new Point(0, 60), world.Window)!.Value);
+        Assert.True(card.IsSelected);
+
+        table.chatBtn.Press();
+        world.Pass(0.2);
+        PopupManager.instance!.PressBack();
+        world.Step();
+        Assert.False(table.loadingTransf.IsVisible);
+        world.Window.KeyPressQwerty(PhysicalKey.Enter, RawInputModifiers.None);
+        Assert.True(table.loadingTransf.IsVisible);
     }
 
     /// <summary>Which of these cards turn the play button golden when they are raised alone.</summary>

@@ -36,6 +36,7 @@ public sealed class PopupManager
         ListenToKeys(window);
         QuickTaps.Guard(window);
         window.AddHandler(InputElement.GotFocusEvent, (_, e) => KeepFocus(window, e.Source as Visual, e.NavigationMethod == NavigationMethod.Tab));
+        window.AddHandler(InputElement.LostFocusEvent, (_, e) => RegainFocus(window, e.Source as Visual));
     }
 
     /// <summary>The screen that was closed last.</summary>
@@ -294,6 +295,21 @@ public sealed class PopupManager
         if (top is Window window)
         {
             window.Deactivated += (_, _) => held.Clear();
+        }
+    }
+
+    /// <summary>When what had the keys is hidden, as a panel beside the table, the screen on top has them again.</summary>
+    private static void RegainFocus(TopLevel top, Visual? loser)
+    {
+        if (loser?.IsEffectivelyVisible == false)
+        {
+            Loop.Current.Post(() =>
+            {
+                if (top.FocusManager?.GetFocusedElement() == null)
+                {
+                    currentPopup?.Focus();
+                }
+            });
         }
     }
 
