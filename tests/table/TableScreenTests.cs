@@ -48,7 +48,7 @@ public class TableScreenTests
         TableSamples.Play(world);
         var table = TableSamples.Table;
         var card = table.GetVisualDescendants().OfType<SpriteLayer>().SelectMany(static l => l.Sprites).Select(static s => s.Tag).OfType<ThirteenCardItemController>()
-            .First(v => v.item == table.MyCards[^1]);
+            .First(v => v.item == table.Hand.MyCards[^1]);
         world.DoubleClick(table.Cards.TranslatePoint(card.Place - new Point(0, 60), world.Window)!.Value);
         Assert.True(card.IsSelected);
 
