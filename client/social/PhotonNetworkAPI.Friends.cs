@@ -5,7 +5,6 @@ namespace Velmora.Client;
 /// <summary>Friends, requests to become one, and blocked players. What the client holds changes only when the server has agreed.</summary>
 public sealed partial class PhotonNetworkAPI
 {
-
     /// <summary>The old lists of friends and blocked players stay until the answer comes. Blocked players must not be heard meanwhile.</summary>
     public void GetPlayerFriend(AnswerCallback? onCallbackSuccess = null, ErrorCallback? onCallbackError = null, int retryTime = 1) =>
         AskFriends(OperationCode.GetPlayerFriend, new() { [FriendKey.UserId] = Me.UserId }, TakeFriends, onCallbackSuccess, onCallbackError, retryTime, isShowLoading: false);

@@ -6,8 +6,6 @@ namespace Velmora.Client;
 /// <summary>A player's rank, or how many games are still missing to the first one.</summary>
 public partial class RankView : View
 {
-    /// <summary>The rating with which everybody begins.</summary>
-
     public RankView() => InitializeComponent();
 
     /// <summary>The record whose rank is shown; that of the player of this game unless it is set.</summary>

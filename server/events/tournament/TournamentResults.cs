@@ -15,7 +15,7 @@ internal sealed class TournamentResults(GameServer server, Tournaments tournamen
     /// <summary>The first rows of a board, and the player's own one wherever it stands. With prizes when the tournament is over.</summary>
     public JsonObject Board(Account viewer, ScoreBoard board, bool isOver, int skip, int limit) => new()
     {
-        ["Result"] = new JsonArray([.. board.Rows(Math.Max(0, skip), Math.Clamp(limit, 0, Tournaments.MostPlayers)).Select(r => (JsonNode?)Row(r, isOver))]).ToJsonString(),
+        ["Result"] = new JsonArray([.. board.Rows(Math.Max(0, skip), Math.Clamp(limit, 0, TournamentRules.MostPlayers)).Select(r => (JsonNode?)Row(r, isOver))]).ToJsonString(),
         ["RankUser"] = (limit > 0 && board.Of(viewer) is { } own ? Row(own, isOver) : []).ToJsonString(),
         ["DisplayName"] = viewer.DisplayName,
     };

@@ -41,8 +41,6 @@ internal sealed class Tournaments : Feature
     /// <summary>How many minutes the server may be off or closed during a tournament, for a restart.</summary>
     private const int ShortBreak = 2;
 
-    public const int MostPlayers = TournamentRules.MostPlayers;
-
     /// <summary>The results of so many past tournaments can be seen.</summary>
     private const int Kept = 100;
 
@@ -89,7 +87,7 @@ internal sealed class Tournaments : Feature
 
             // A new store begins in the middle of a registration, with the results of the tournament before.
             First = Server.Clock.Now - EventPlan.Ms(TimeSpan.FromMinutes(minutes.Final + (minutes.Start / 2.0))),
-            Places = MostPlayers, Finish = s => Refunds(s).Concat(this.field.Finish(s)), Pay = Pay, Tell = (_, info) => Tell(info), Changed = Follow,
+            Places = TournamentRules.MostPlayers, Finish = s => Refunds(s).Concat(this.field.Finish(s)), Pay = Pay, Tell = (_, info) => Tell(info), Changed = Follow,
         },
     ];
 
@@ -244,7 +242,7 @@ internal sealed class Tournaments : Feature
             throw Refusal(TournamentErrorCode.UserIsPlaying);
         }
 
-        if (type == RegisterType.First && BoardOf(season.Number).Count >= MostPlayers)
+        if (type == RegisterType.First && BoardOf(season.Number).Count >= TournamentRules.MostPlayers)
         {
             throw Refusal(TournamentErrorCode.TournamentPlayerFull);
         }

@@ -8,7 +8,6 @@ namespace Velmora.Server;
 /// <summary>The VIP wheel: a spin or ten for gems, and some free ones a day.</summary>
 internal sealed class VipWheel(GameServer server) : Feature(server)
 {
-
     public override IReadOnlyList<Operation> Operations =>
     [
         new(OperationCode.VipWheelRequestInfo, r => r.Answer(0, new() { [Key.VipWheel] = Describe(Today(r.Account)) })),

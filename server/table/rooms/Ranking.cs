@@ -7,8 +7,6 @@ internal static class Ranking
 {
     public const int EnergyOfHand = 2;
 
-    /// <summary>The rating with which the first ranked hand begins.</summary>
-
     /// <summary>Has played, and lost all.</summary>
     public static bool HasLost(Account account) => account.Read(PlayerRecords.Statistic).RankBattle > 0 && account[CurrencyType.MMR] <= 0;
 
