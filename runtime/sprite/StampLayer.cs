@@ -137,7 +137,7 @@ public abstract class StampLayer : Control
         last.AddRange(frame.Stamps);
         if (isFirst)
         {
-            painter!.Show(frame);
+            painter!.Show([.. frame.Stamps]);
         }
 
         visual.SendHandlerMessage(frame);
@@ -220,15 +220,15 @@ public abstract class StampLayer : Control
         private readonly SKPaint paint = new() { IsAntialias = true };
         private Frame? frame;
         private Frame? next;
-        private Frame? first;
+        private List<Stamp>? first;
 
         public override Rect GetRenderBounds() => base.GetRenderBounds().Inflate(reach);
 
         /// <summary>
-        /// A layer that appears is painted with all around it before the first message comes: without this it would be empty for a moment. Called
-        /// from outside, before the message with the same frame.
+        /// A layer that appears is painted with all around it before the first message comes: until then it shows these, or it would be empty for a
+        /// moment. Called from outside.
         /// </summary>
-        public void Show(Frame appearing) => Volatile.Write(ref first, appearing);
+        public void Show(List<Stamp> appearing) => Volatile.Write(ref first, appearing);
 
         /// <summary>
         /// Messages come when it is settled what the next painting covers: a frame shown at once would be painted only where something else has
@@ -237,11 +237,10 @@ public abstract class StampLayer : Control
         public override void OnMessage(object message)
         {
             var fresh = (Frame)message;
-            Interlocked.CompareExchange(ref first, null, fresh);
             if (next != null)
             {
                 fresh.Changed = fresh.Changed!.Value.Union(next.Changed!.Value);
-                PutAside(next);
+                PutAside(next, spare);
             }
 
             next = fresh;
@@ -255,9 +254,12 @@ public abstract class StampLayer : Control
                 return;
             }
 
-            var old = frame;
-            (frame, next) = (next, null);
-            PutAside(old);
+            if (frame != null)
+            {
+                PutAside(frame, spare);
+            }
+
+            (frame, next, first) = (next, null, null);
             Invalidate(frame.Changed!.Value);
 
             // No painting will follow that forgets what was kept for it.
@@ -270,14 +272,8 @@ public abstract class StampLayer : Control
 
         public override void OnRender(ImmediateDrawingContext drawingContext)
         {
-            if (frame is not { Stamps.Count: > 0 } && Interlocked.Exchange(ref first, null) is { } appearing)
-            {
-                var old = frame;
-                frame = appearing;
-                PutAside(old);
-            }
-
-            if (frame == null || drawingContext.TryGetFeature<ISkiaSharpApiLeaseFeature>() is not { } feature)
+            var stamps = frame is { Stamps.Count: > 0 } ? frame.Stamps : Volatile.Read(ref first);
+            if (stamps == null || drawingContext.TryGetFeature<ISkiaSharpApiLeaseFeature>() is not { } feature)
             {
                 return;
             }
@@ -285,11 +281,11 @@ public abstract class StampLayer : Control
             using var lease = feature.Lease();
             if (lease.GrContext == null)
             {
-                Draw(lease, frame.Stamps, stills);
+                Draw(lease, stamps, stills);
             }
             else
             {
-                frame.Stamps.ForEach(stamp => Draw(lease.SkCanvas, stamp with { Opacity = stamp.Opacity * (float)lease.CurrentOpacity }));
+                stamps.ForEach(stamp => Draw(lease.SkCanvas, stamp with { Opacity = stamp.Opacity * (float)lease.CurrentOpacity }));
             }
 
             stills.Finish();
@@ -304,15 +300,6 @@ public abstract class StampLayer : Control
             foreach (var stamp in stamps)
             {
                 turner.Draw(lease.SkCanvas, stamp with { Opacity = stamp.Opacity * (float)lease.CurrentOpacity, Place = stamp.Place * screen }, stills);
-            }
-        }
-
-        /// <summary>Not the one that is shown, which may come once more as a message.</summary>
-        private void PutAside(Frame? old)
-        {
-            if (old != null && old != frame)
-            {
-                StampLayer.PutAside(old, spare);
             }
         }
 

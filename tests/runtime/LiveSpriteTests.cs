@@ -159,6 +159,30 @@ public class LiveSpriteTests
         }
     }
 
+    /// <summary>What is missing for one frame is seen as a flicker, and so is what stood there before.</summary>
+    [AvaloniaFact]
+    public void What_comes_back_is_there_in_the_first_painting()
+    {
+        using var world = new World();
+        var layer = new SpriteLayer();
+        world.Game.Stage.Views.Children.AddRange([new Border { Background = Brushes.Black }, layer]);
+        using var white = new WriteableBitmap(new PixelSize(40, 20), new Avalonia.Vector(96, 96));
+        Paint(white, 0xFFFFFFFF);
+        var sprite = layer.Add(new Sprite(Art.Of(white)) { X = 100, Y = 100 });
+        Look(world, default, default, default);
+        foreach (int x in (int[])[200, 300])
+        {
+            layer.IsVisible = false;
+            Look(world, default, default, default);
+            Look(world, default, default, default);
+            (sprite.X, layer.IsVisible) = (x, true);
+            Dispatcher.UIThread.RunJobs();
+            AvaloniaHeadlessPlatform.ForceRenderTimerTick();
+            using var frame = world.Window.GetLastRenderedFrame()!;
+            Assert.Equal((0xFF000000u, 0xFFFFFFFFu), (Pixel(frame, (x - 100, 100)), Pixel(frame, (x, 100))));
+        }
+    }
+
     /// <summary>How many moves reach the painter before it paints is chance: of five tries most have two.</summary>
     [AvaloniaFact]
     public void Moves_between_two_paintings_leave_no_trail()
@@ -219,16 +243,16 @@ public class LiveSpriteTests
         new Span<uint>((void*)pixels.Address, pixels.RowBytes / 4 * pixels.Size.Height).Fill(colour);
     }
 
-    private static unsafe (uint A, uint B, uint C) Look(World world, (int X, int Y) a, (int X, int Y) b, (int X, int Y) c)
+    private static (uint A, uint B, uint C) Look(World world, (int X, int Y) a, (int X, int Y) b, (int X, int Y) c)
     {
         using var frame = world.Window.CaptureRenderedFrame()!;
-        using var pixels = frame.Lock();
-        uint At((int X, int Y) place)
-        {
-            uint value = ((uint*)(pixels.Address + (place.Y * pixels.RowBytes)))[place.X];
-            return pixels.Format == Avalonia.Platform.PixelFormat.Bgra8888 ? value : (value & 0xFF00FF00) | (value >> 16 & 0xFF) | (value & 0xFF) << 16;
-        }
+        return (Pixel(frame, a), Pixel(frame, b), Pixel(frame, c));
+    }
 
-        return (At(a), At(b), At(c));
+    private static unsafe uint Pixel(WriteableBitmap frame, (int X, int Y) place)
+    {
+        using var pixels = frame.Lock();
+        uint value = ((uint*)(pixels.Address + (place.Y * pixels.RowBytes)))[place.X];
+        return pixels.Format == Avalonia.Platform.PixelFormat.Bgra8888 ? value : (value & 0xFF00FF00) | (value >> 16 & 0xFF) | (value & 0xFF) << 16;
     }
 }
