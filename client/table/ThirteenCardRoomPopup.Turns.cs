@@ -186,7 +186,7 @@ public partial class ThirteenCardRoomPopup
         Wait(isWaiting: false);
         var (wasMyTurn, held) = (Hand.IsMyTurn, Hand.cardWasFights.Count);
         Hand.Update(data);
-        if (wasMyTurn && !Hand.IsMyTurn && Hand.IsAway)
+        if (wasMyTurn && !Hand.IsMyTurn && Hand.IsAway && Hand.MyCards.Count > 0)
         {
             // Again after each turn: whoever was away didn't see the first notice.
             TellInvalid("ingame_away_notice");
