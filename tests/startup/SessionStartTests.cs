@@ -170,11 +170,22 @@ public sealed class SessionStartTests : IDisposable
         LoginPopup.OnLoginSuccess(new(new(Record) { [Code.UserId] = "other" }), isLogInAs: true);
         Pass(5);
         answers[OperationCode.OpenLootBox] = (ErrorCode.OperationNotAuthorized, []);
-        Results.Plain.Send((ok, error) => PhotonNetworkAPI.instance.SendOperationRequest(new(OperationCode.OpenLootBox, []), isShowLoading, ok, error));
-        Pass(1);
-        Assert.Equal(LocalizationManager.GetText("log_in_as_only_looks"), (PopupManager.currentPopup as MessageBoxPopup)?.contentTxt.Text);
-        PopupManager.instance!.PressBack();
-        Assert.Equal("MainScreen", Ground.Seen);
+        var buyBtn = new StoreButton();
+        buyBtn.Sell(1, IAPProductType._099usd, "Test");
+        Assert.All<Action>(
+            [
+                () => Results.Plain.Send((ok, error) => PhotonNetworkAPI.instance.SendOperationRequest(new(OperationCode.OpenLootBox, []), isShowLoading, ok, error)),
+                () => GameManager.instance.adsManager.Watch("Test", static () => { }),
+                buyBtn.Press,
+            ],
+            press =>
+            {
+                press();
+                Pass(1);
+                Assert.Equal(LocalizationManager.GetText("log_in_as_only_looks"), (PopupManager.currentPopup as MessageBoxPopup)?.contentTxt.Text);
+                PopupManager.instance!.PressBack();
+                Assert.Equal("MainScreen", Ground.Seen);
+            });
     }
 
     [AvaloniaFact]

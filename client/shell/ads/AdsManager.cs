@@ -77,6 +77,13 @@ public sealed class AdsManager(IVideoSource source)
             return;
         }
 
+        // Staff who look at the game as a player would watch it to the end for nothing.
+        if (LogInAsStrip.Explain())
+        {
+            onNothing?.Invoke(false);
+            return;
+        }
+
         if (Data.VideoCount >= Config.maxAdsOneDay && Data.CurrentMillitime < Data.TsNextTimeResetVideoEnergy)
         {
             PopupManager.Tell("popup_ads_reachlimit");
