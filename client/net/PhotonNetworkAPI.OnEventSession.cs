@@ -5,17 +5,17 @@ namespace Velmora.Client;
 /// <summary>What ends or interrupts the session.</summary>
 public sealed partial class PhotonNetworkAPI
 {
-    private static void BeginRepair(CustomParameter e)
+    private void BeginRepair(CustomParameter e)
     {
         if (!e.Need<bool>(RepairKey.IsRepairing))
         {
             return;
         }
 
-        long end = RepairingPopup.TsRepairing = e.Need<long>(RepairKey.TsEnd);
+        RepairingPopup.TsRepairing = e.Need<long>(RepairKey.TsEnd);
         PopupManager.HideAllPopup();
+        ForgetRoom();
         PopupManager.ShowPopup(PopupType.SelectLogin);
-        RepairingPopup.Wait(end);
     }
 
     private static void EndForOtherLogin()

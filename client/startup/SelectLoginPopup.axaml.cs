@@ -73,6 +73,11 @@ public partial class SelectLoginPopup : PopupBase
         {
             AutoLogin();
         }
+        else if (data is not [false])
+        {
+            // Also when the link was lost in the repair, as a restart of the server does: only that screen leads back into the game.
+            RepairingPopup.Wait(RepairingPopup.TsRepairing);
+        }
     }
 
     /// <param name="question">The player was told that the server doesn't answer, and may be gone.</param>

@@ -218,8 +218,13 @@ public sealed class RoadTests : IDisposable
 
         foreach (var (minutes, isEarly, seen) in new[] { (2, false, Offered), (200, true, "MainScreen") })
         {
+            PhotonNetworkAPI.instance.JoinOrCreateRoom("", "", 4, true, true, 2000, new() { [0] = (byte)0, [1] = (byte)0, [2] = false }, GameRoomType.Velmora);
+            Until(static () => PhotonNetworkAPI.instance.InRoom);
             Run($"repair {minutes}");
             Assert.Equal("Repairing over SelectLogin", Ground.Seen);
+
+            // The server is started anew in it.
+            world.Link!.Dispose();
             world.Pass(1.9 * Minute);
             Assert.Equal("Repairing over SelectLogin", Ground.Seen);
             Run(isEarly ? "open" : "");
