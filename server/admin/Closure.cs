@@ -84,9 +84,11 @@ internal sealed class Closure : Feature
     }
 
     /// <summary>Ends closing and repair at once.</summary>
-    public void Open()
+    public void Open() => Open(None);
+
+    private void Open(Closing rest)
     {
-        Keep(None);
+        Keep(rest);
         Server.Raise(EventCode.OnServerClose, new() { [Key.TsClose] = 0L });
 
         // Whoever still sits at a table plays on.
@@ -136,7 +138,8 @@ internal sealed class Closure : Feature
         long now = Server.Clock.Now;
         if (closing.TsOpen > 0 && closing.TsOpen <= now)
         {
-            Open();
+            // A repair may take longer.
+            Open(None with { TsRepaired = closing.TsRepaired });
             return;
         }
 

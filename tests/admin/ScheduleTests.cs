@@ -140,12 +140,15 @@ public sealed class ScheduleTests : IDisposable
         (player, other, _) = Enter(playerKey);
         Assert.Contains("\"isUnderMaintenance\":false", Text(Call("GET", "files/live/MaintenanceSetting.json", null, "")), StringComparison.Ordinal);
 
-        // A repair goes on after a restart too.
+        // A repair goes on after a restart too, and after a closing that is over sooner.
         long repaired = Now + Hour;
+        Do(() => server.Game.Get<Closure>().Close(TimeSpan.Zero, TimeSpan.FromMinutes(5)));
         Do(() => server.Game.Get<Closure>().Repair(TimeSpan.FromHours(1)));
+        server.Pass(300);
+        Assert.Equal(repaired, End());
         server.Kill(hours: 0.5);
         Assert.Equal(repaired, End());
-        server.Pass(1800);
+        server.Pass(1500);
         (player, other, _) = Enter(playerKey);
 
         long End() => server.Call().Login((Key.SigningKey, playerKey)).GetCustomParameters(Key.Repairing)!.GetLong(RepairKey.TsEnd);
