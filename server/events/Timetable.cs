@@ -235,14 +235,19 @@ internal sealed class Timetable : Feature
     /// </summary>
     private Season Corrected(EventPlan plan, Season season, long now)
     {
+        var last = Find(plan.Event, season.Number - 1);
         bool hasBegunAhead = season.Phase > EventPhase.Coming && season.Times.Watch > now + Hour;
-        if (Find(plan.Event, season.Number - 1) is not { } last || (last.Times.Final < now + Clock.Day && !hasBegunAhead))
+        if (!hasBegunAhead && !(last?.Times.Final >= now + Clock.Day))
         {
             return season;
         }
 
-        Save(plan.Event, last with { Times = last.Times with { Final = Math.Min(last.Times.Final, now) } });
-        return After(plan, null, now) with { Number = season.Number, NameKey = season.NameKey, ItemNameKey = season.ItemNameKey };
+        if (last != null)
+        {
+            Save(plan.Event, last with { Times = last.Times with { Final = Math.Min(last.Times.Final, now) } });
+        }
+
+        return season with { Times = After(plan, null, now).Times, Phase = EventPhase.Coming, Planned = plan.Running };
     }
 
     /// <summary>The season that follows by itself. Seasons that would be over by now, because the server did not run, are left out.</summary>

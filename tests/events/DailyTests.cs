@@ -106,15 +106,17 @@ public sealed class DailyTests : PlayerTests
         }
     }
 
+    /// <summary>Who checked in by the wrong date would have missed days by the right one.</summary>
     [Fact]
     public void A_clock_that_is_behind_for_a_moment_ends_no_run_of_check_ins()
     {
         Server.Do(() => Account.Edit(AttendanceRecord.Document).Boards[Board] = new() { Count = 12, TsLast = Server.Game.Clock.Now - Clock.Day });
         Time.Set(TimeSpan.FromDays(-3));
-        Ask(OperationCode.AttendanceRequestInfo);
+        Assert.NotEqual(0, CheckIn().GetShort(Key.Result));
         Time.Set(TimeSpan.FromDays(3));
-        var answer = Ask(OperationCode.AttendanceCheckIn, (0, Account.Id), (1, Board), (2, false));
-        Assert.Equal(13, JsonDocument.Parse(answer.GetString(Key.Attandance)!).RootElement.GetProperty("AttendanceList")[0].GetProperty("checkInCount").GetInt32());
+        Assert.Equal(13, JsonDocument.Parse(CheckIn().GetString(Key.Attandance)!).RootElement.GetProperty("AttendanceList")[0].GetProperty("checkInCount").GetInt32());
+
+        CustomParameter CheckIn() => Ask(OperationCode.AttendanceCheckIn, (0, Account.Id), (1, Board), (2, false));
     }
 
     /// <summary>As after an empty battery, until the time has come over the network.</summary>

@@ -177,16 +177,22 @@ public sealed class TournamentServerTests : IDisposable
         long Paid() => server.Store.First("SELECT coalesce(sum(amount), 0) FROM log WHERE what='Coin' AND amount>0 AND reason=?1", static r => r.GetInt64(0), $"Tournament {number}");
     }
 
-    /// <summary>The clock was ahead for a moment. The tournament at hand doesn't last until that day, with everybody's fees in it.</summary>
+    /// <summary>The clock was ahead for a moment, or when the server was set up. The tournament at hand doesn't last until that day, with everybody's fees in it.</summary>
     [Theory]
-    [InlineData(0.5)]
-    [InlineData(40)]
-    public void Tournaments_follow_one_another_also_after_the_clock_was_wrong(double days)
+    [InlineData(0.5, 0.5)]
+    [InlineData(40, 40)]
+    [InlineData(0, 0.5)]
+    public void Tournaments_follow_one_another_also_after_the_clock_was_wrong(double forward, double back)
     {
-        server.SetClock(TimeSpan.FromDays(days));
+        var timetable = server.Game.Get<Timetable>();
+        server.SetClock(TimeSpan.FromDays(forward));
         server.Pass(70);
-        server.SetClock(TimeSpan.FromDays(-days));
+        timetable.Set(TimedEvent.Puzzle, timetable.Current(TimedEvent.Puzzle)!.Times, isRepairing: true);
+        server.SetClock(TimeSpan.FromDays(-back));
         server.Pass(670);
+
+        // What staff have closed stays closed.
+        Assert.True(timetable.Current(TimedEvent.Puzzle)!.IsRepairing);
         int number = Season.Number;
         Assert.InRange(Season.Times.Final, server.Now, server.Now + (28 * 60_000));
         server.PassUntil(() => Season.Number > number, 1700);

@@ -25,15 +25,7 @@ internal sealed class Attendance(GameServer server) : Feature(server)
     /// <summary>The clients reckon in these: tenths of a microsecond since the year 1.</summary>
     private static long Ticks(long ms) => DateTime.UnixEpoch.Ticks + (ms * TimeSpan.TicksPerMillisecond);
 
-    /// <summary>
-    /// A last check-in on a day that is still to come was noted by a wrong clock, or the clock is wrong now: the run of days goes on today. What was noted
-    /// stays, so that nobody's run ends because the clock was behind for a moment.
-    /// </summary>
-    private AttendanceRecord.Progress ProgressOf(Account account, AttendanceBaseData board)
-    {
-        var known = account.Read(AttendanceRecord.Document).Boards.GetValueOrDefault(board.id) ?? new();
-        return known.TsLast < Server.Clock.Tomorrow ? known : new() { Count = known.Count, TsLast = Server.Clock.Now - Clock.Day };
-    }
+    private static AttendanceRecord.Progress ProgressOf(Account account, AttendanceBaseData board) => account.Read(AttendanceRecord.Document).Boards.GetValueOrDefault(board.id) ?? new();
 
     /// <summary>A day takes some minutes longer for a player who has not checked in yet.</summary>
     private long Now(Account account)
@@ -86,11 +78,20 @@ internal sealed class Attendance(GameServer server) : Feature(server)
     }
 }
 
-internal sealed class AttendanceRecord
+internal sealed class AttendanceRecord : IAwaiting
 {
     public static readonly Document<AttendanceRecord> Document = new("attendance", AttendanceJson.Default.AttendanceRecord);
 
     public Dictionary<string, Progress> Boards { get; set; } = [];
+
+    /// <summary>A last check-in on a day that is still to come was noted by a wrong clock: the run of days goes on today.</summary>
+    void IAwaiting.Correct(Clock clock)
+    {
+        foreach (var board in Boards.Values.Where(b => b.TsLast >= clock.Tomorrow))
+        {
+            board.TsLast = clock.Now - Clock.Day;
+        }
+    }
 
     public sealed class Progress
     {
