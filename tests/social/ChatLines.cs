@@ -116,6 +116,7 @@ internal static class ChatLines
         buy me a coffee | buy a table set | gem packs are cheap today | gems are cheap today | coins are cheap lol | trade frames? | my telegram is off
         call me maybe | dm me when you play | dm me | add me on facebook | back in a sec | sec please | hancock is a movie | shitake soup | grab a beer
         mặt lờ đờ vì thiếu ngủ | vay tien me mua khung ha ha | ba ngọc nữa là đủ | ck mình chơi hay lắm | không một hai ba gì hết | thắng 1000000 xu luôn | zalo của tui bị khóa rồi | ck mình bán bún ở chợ Ngọc Hà
+        phuckhang ơi vô bàn | năm mới xua tan mọi đen đủi
         """;
 
     public const string Insults =
