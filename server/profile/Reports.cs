@@ -48,7 +48,7 @@ internal sealed class Reports(GameServer server) : Feature(server)
         Server.Store.Write("UPDATE report SET made_by='' WHERE made_by=?1", account.Id);
     }
 
-    /// <summary>Five a day, and each player once: as the client counts them too. New accounts bring more only for a while.</summary>
+    /// <summary>Five a day, and each player once: as the client counts them too. Who makes new accounts for more is held back by the address.</summary>
     private void Report(Request request)
     {
         var type = (ReportType)request.Get<byte>(ReportKey.Type);

@@ -10,7 +10,8 @@ public sealed class Till(GameServer server) : Feature(server)
 
     /// <summary>
     /// Takes a price as the tables name it; in pig skins, hunters pay less. A price of 0 or less means that the thing isn't sold
-    /// for that currency, and coins that are being played for buy nothing: they may be the winner's. Who can't buy is told so, and the operation ends here: nothing of it is kept, whatever it gave before.
+    /// for that currency, and coins that are being played for buy nothing: they may be the winner's. Who can't buy is told so, and the
+    /// operation ends here: nothing of it is kept, whatever it gave before.
     /// </summary>
     /// <param name="reason">For the log: what was bought, as "CoinPack 3".</param>
     /// <param name="codes">How the operation tells why nothing was sold, if not as <see cref="SaleCodes.Shop"/>.</param>
