@@ -12,6 +12,12 @@ public static class SharedRules
     /// <summary>The highest stake of a table, in coins.</summary>
     public const long HighestStake = 5_000_000_000;
 
+    /// <summary>How long a turn at a table takes, in milliseconds.</summary>
+    public const int TurnTime = 15_000;
+
+    /// <summary>After so many turns in a row that ran out, the server plays for a player until he shows that he is there.</summary>
+    public const int LateTurnsOfAway = 2;
+
     /// <summary>One point of energy never comes back faster, whatever bonus a player has. In milliseconds.</summary>
     public const int ShortestEnergyPeriod = 5_000;
 

@@ -6,7 +6,7 @@ namespace Velmora.Client;
 /// <summary>Shows the running hand as the server tells it: whose turn it is, what lies on the table, how the seats stand.</summary>
 public partial class ThirteenCardRoomPopup
 {
-    private const double TIMER_CAN_FIGHT = 15;
+    private const double TIMER_CAN_FIGHT = SharedRules.TurnTime / 1000d;
     private const double TIMER_FLY_ANIMATION = 0.3;
     private const double TIMER_DISPLAY_ANIMATION = 3.5;
     private const double PingTime = 0.2;

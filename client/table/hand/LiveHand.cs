@@ -9,8 +9,6 @@ namespace Velmora.Client;
 /// <param name="ownSeat">None for somebody who watches.</param>
 public sealed class LiveHand(byte? ownSeat)
 {
-    /// <summary>After so many turns in a row that ran out the server plays for the player, until he shows that he is there.</summary>
-    private const int LateTurnsOfAway = 2;
     private List<CustomCard> myCards = [];
     private readonly List<CustomCard> cardSelects = [];
     private int sortTypeId;
@@ -53,8 +51,8 @@ public sealed class LiveHand(byte? ownSeat)
 
     public bool IsMyTurn => currentPlayerIdTurn == ownSeat;
 
-    /// <summary>The player let his turns run out: the server plays for him.</summary>
-    public bool IsAway => lateTurns >= LateTurnsOfAway;
+    /// <summary>The player let his turns run out: the server plays for him, until he shows that he is there.</summary>
+    public bool IsAway => lateTurns >= SharedRules.LateTurnsOfAway;
 
     /// <summary>What is raised may be played.</summary>
     public bool CanFight => cardSelects.Count > 0 && PlayKind.Beats(cardSelects, currentType, LastPlay) && (!beginsWithThree || cardSelects.Contains(BeatCheck.ThreeOfSpades));

@@ -10,7 +10,7 @@ namespace Velmora.Client;
 /// </summary>
 public partial class SimulateRoomPopup
 {
-    private const double TurnTime = 15_000;
+    private const double TurnTime = SharedRules.TurnTime;
     private const double FlyTime = 0.3;
     private const double CallTime = 1.75;
     private const double ResultFlight = 1.5;

@@ -178,7 +178,7 @@ public sealed class TableHand
         long now = Now;
         if (hand.Turn != Hand.NoSeat && PlayerAt(hand.Turn) is { Mind: { } mind } player)
         {
-            long turnStart = hand.TurnEnd - Hand.TurnTime;
+            long turnStart = hand.TurnEnd - SharedRules.TurnTime;
             long thinking = mind.ThinkingTime(hand.ViewOf(player.Seat), server.Settings.ComputerPace);
             next = schedule.After((turnStart + thinking - now) / 1000.0, () => Think(player, mind));
             return;

@@ -10,9 +10,6 @@ public sealed class Hand
 {
     public const byte NoSeat = 255;
 
-    /// <summary>Milliseconds that a player has, as clients show it.</summary>
-    public const int TurnTime = 15_000;
-
     /// <summary>As long as clients deal, nobody can play.</summary>
     public const int DealTime = 4_000;
 
@@ -20,7 +17,6 @@ public sealed class Hand
     private const int AwayTime = 1_000;
     private const int WhiteTime = 4_500;
     private const int LookTime = 1_500;
-    private const int TimeOutsOfAway = 2;
 
     private readonly Seat?[] seats = new Seat?[CardSet.Suits];
     private readonly List<HandPlay> plays = [];
@@ -82,7 +78,7 @@ public sealed class Hand
     public CardSet Cards(byte seat) => Find(seat)?.Cards ?? default;
 
     /// <summary>The player let two turns in a row run out: the clock plays for him now, and he should go after the hand.</summary>
-    public bool IsAway(byte seat) => Find(seat)?.TimeOuts >= TimeOutsOfAway;
+    public bool IsAway(byte seat) => Find(seat)?.TimeOuts >= SharedRules.LateTurnsOfAway;
 
     /// <summary>What the player can still pay with, beaten 2s counted in.</summary>
     public long Money(byte seat) => Find(seat)?.Money ?? 0;
@@ -320,7 +316,7 @@ public sealed class Hand
     private void StartTurn(byte seat, long now)
     {
         Turn = seat;
-        TurnEnd = now + TurnTime;
+        TurnEnd = now + SharedRules.TurnTime;
         Deadline = IsAway(seat) ? now + AwayTime : TurnEnd + Grace;
     }
 

@@ -71,7 +71,7 @@ public static class Simulation
                 continue;
             }
 
-            long now = hand.TurnEnd - Hand.TurnTime;
+            long now = hand.TurnEnd - SharedRules.TurnTime;
             var answer = cards.IsEmpty ? hand.Pass(seat, now) : hand.Play(seat, cards, now);
             if (answer.Code != RoomErrorCode.Ok)
             {
