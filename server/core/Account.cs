@@ -82,6 +82,11 @@ public sealed class Account
         {
             accounts.Changed(this);
             accounts.Log(this, currency.ToString(), balance - old, balance, reason, by);
+            if (Views.Count > 0)
+            {
+                Changes.Show(OwnRecord.PartOf(currency));
+                accounts.ToTell(this);
+            }
         }
 
         return balance - old;

@@ -12,6 +12,9 @@ public sealed class Changes(Account account)
 {
     private readonly SortedSet<byte> parts = [];
 
+    /// <summary>All of it, also what an answer has taken: staff who look at the game as this player get none.</summary>
+    private readonly SortedSet<byte> shown = [];
+
     /// <summary>For an answer to which the client lets the balances fly: they stand under <see cref="Key.UserCurrency"/>.</summary>
     /// <param name="only">What the client reads there, if not all. <see cref="Key.UserCurrency"/> is every balance.</param>
     public Dictionary<byte, object?> ToFly(params ReadOnlySpan<byte> only)
@@ -56,16 +59,32 @@ public sealed class Changes(Account account)
         return json;
     }
 
-    internal void Add(ReadOnlySpan<byte> changed) => parts.UnionWith(changed.ToArray());
+    internal void Add(ReadOnlySpan<byte> changed)
+    {
+        parts.UnionWith(changed.ToArray());
+        shown.UnionWith(changed.ToArray());
+    }
 
-    internal void Clear() => parts.Clear();
+    /// <summary>The player learns of it in another way, as at the table.</summary>
+    internal void Show(byte changed) => shown.Add(changed);
+
+    internal void Clear()
+    {
+        parts.Clear();
+        shown.Clear();
+    }
 
     /// <summary>Tells the rest. Who is away hears of it with the next login.</summary>
     internal void Raise()
     {
-        if (parts.Count > 0 && account.IsOnline)
+        if (parts.Count > 0)
         {
-            account.Raise(EventCode.OnPlayerInfomationChange, ToFly());
+            account.Session?.Raise(EventCode.OnPlayerInfomationChange, ToFly());
+        }
+
+        foreach (var view in account.Views)
+        {
+            view.Raise(EventCode.OnPlayerInfomationChange, OwnRecord.Parts(account, [.. shown]));
         }
     }
 }

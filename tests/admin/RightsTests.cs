@@ -140,10 +140,22 @@ public sealed class RightsTests : IDisposable
         server.Type($"give {other.Account.Id} gem 5");
         staff.Hear();
         Assert.Equal([EventCode.OnPlayerInfomationChange], staff.Codes);
+
+        // The player hears of the first in his answer, and of the second at the table.
+        other.Ask(OperationCode.ReceiveDailyCoinBonus);
+        Assert.Equal(other.Account[CurrencyType.Coin], CoinsSeen());
+        server.Do(() => other.Account.Add(CurrencyType.Coin, -700, "Hand"));
+        Assert.Equal(other.Account[CurrencyType.Coin], CoinsSeen());
         other.Ask(OperationCode.DeleteAccount);
         server.Pass(60);
         staff.Hear();
         Assert.Contains(EventCode.OnForceDisconnect, staff.Codes);
+
+        long CoinsSeen()
+        {
+            staff.Hear();
+            return staff.Last(EventCode.OnPlayerInfomationChange).GetCustomParameters(Key.UserCurrency)!.GetLong(Key.Coin);
+        }
     }
 
     /// <summary>What the store has of the player, but for the time of the visit.</summary>
