@@ -48,7 +48,7 @@ public sealed partial class PhotonNetworkAPI
     /// <summary>Takes over whatever parts of the player's record an answer tells.</summary>
     internal void TakeRecord(Map told)
     {
-        OwnedMarks.Quests.Merge(Config, told);
+        OwnedMarks.Changes.Merge(Config, told);
         OwnChanges.Merge(Data.applicationUser, told);
         TimeChanges.Merge(Data, told);
     }

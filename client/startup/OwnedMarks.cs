@@ -6,8 +6,13 @@ namespace Velmora.Client;
 /// <summary>What a login tells about rows of the tables: which ones the player has, has done or has bought.</summary>
 internal static class OwnedMarks
 {
-    /// <summary>The state of the quest to complete all others. It begins anew at midnight, with them.</summary>
-    public static readonly RecordMap<ConfigGame> Quests = new RecordMap<ConfigGame>()
+    /// <summary>
+    /// Told again whenever it changes: the achievements that are done, which staff who look at the game as a player learn in no other way, and the
+    /// state of the quest to complete all others, which begins anew at midnight, with them.
+    /// </summary>
+    public static readonly RecordMap<ConfigGame> Changes = new RecordMap<ConfigGame>()
+        .Record(Code.UserAchievement, static c => c, new RecordMap<ConfigGame>()
+            .Value(Code.AchievementProgress, static _ => null, ReadPairs, MarkAchievements).Or(Array.Empty<object?>()))
         .Record(Code.UserDailyQuest, static c => c.allTHGMissionItem, new RecordMap<THGMissionItem>()
             .Bool(Code.AllDIsDone, static m => m.IsDone, static (m, v) => m.IsDone = v)
             .Bool(QuestKey.AllIsDoneNormal, static m => m.IsDoneNormalReward, static (m, v) => m.IsDoneNormalReward = v).OrKept()
@@ -15,10 +20,8 @@ internal static class OwnedMarks
 
     public static readonly RecordMap<ConfigGame> Keys = new RecordMap<ConfigGame>()
         .Value(Code.OwnedEmoji, static _ => null, static ids => WireValue.List(ids, WireValue.Int), OwnEmoji)
-        .Record(Code.UserAchievement, static c => c, new RecordMap<ConfigGame>()
-            .Value(Code.AchievementProgress, static _ => null, ReadPairs, MarkAchievements).Or(Array.Empty<object?>()))
         .Value(Code.GemPackPurchaseCounts, static _ => null, ReadPairs, CountPacks).OrKept()
-        .And(Quests);
+        .And(Changes);
 
     /// <summary>The missions show what the quests say.</summary>
     public static void Mirror(ConfigGame config, UserDailyQuest quests)

@@ -26,6 +26,7 @@ public sealed class OwnRecordTests : IDisposable
         (Me.UserEventItem.Item, Me.UserDailyQuest.LoginD0.IsDone, Me.UserCurrency.Gem) = (3, true, 7);
         var packs = IngameManager.instance.configGame.shopGemInAppPurchaseItems;
         packs[1].IAPCount = 4;
+        var levels = IngameManager.instance.configGame.mainAchievementItems[0].ChildAchievementItems;
         Map Ban(long until) => new() { [Key.IsBan] = true, [Key.TsExpired] = until, [Key.Reason] = "spam" };
         (Map Told, string Raised, Func<object?> Is, object? Value)[] cases =
         [
@@ -36,6 +37,7 @@ public sealed class OwnRecordTests : IDisposable
             (new() { [Key.UserEventItem] = new Map { [Key.Item] = 4 } }, "", () => Me.UserEventItem.Item, 4),
             (new() { [Key.MilestoneRewards] = new object?[] { 5, 120, 0 } }, "hunt 5 120 1", () => Data.milestionRewardsData.pigCount, 120),
             (new() { [Key.UserDailyQuest] = new Map { [Key.LoginD0] = 1, [Key.LoginD0IsDone] = false } }, "", () => (Me.UserDailyQuest.LoginD0.Count, Me.UserDailyQuest.LoginD0.IsDone), (1, false)),
+            (new() { [Key.UserAchievement] = new Map { [Key.AchievementProgress] = new object?[] { new object?[] { 0, 0 } } } }, "", () => (levels[0].IsDone, levels[1].IsDone), (true, false)),
             (new() { [Key.UserTournamentStatistic] = new Map { [Key.TopCoinWin] = 9 } }, "", () => Me.UserTournamentStatistic.TopCoinWin, 9L),
             (new() { [Key.GemPackPurchaseCounts] = new object?[] { new object?[] { 0, 2 }, new object?[] { 99, 2 }, new object?[] { -1, 2 } } }, "", () => (packs[0].IAPCount, packs[1].IAPCount), (2, 4)),
             (new() { [Key.UserPuzzle] = new Map { [0] = new object?[] { new object?[] { (byte)1, 2, 3, 4, 5L } } } }, "", () => Me.UserPuzzles[0], new UserPuzzle(1, 2, 3, 4, 5)),
