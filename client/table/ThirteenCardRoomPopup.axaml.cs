@@ -145,6 +145,9 @@ public partial class ThirteenCardRoomPopup : PopupBase
 
         OnOutRoom(false);
         (canStartGame, alreadyCalledOutRoom) = (true, false);
+
+        // A hand to which the player had come back may never have ended before his eyes.
+        IngameManager.instance.isCanStartAnimShuffling = true;
     }
 
     protected override void OnTexts()

@@ -29,10 +29,18 @@ public class TableTroubleTests
         table.PlayHand();
 
         PlayToTheMiddle(table);
+        table.World.Link!.Dispose();
+        table.StepUntil(() => !table.Screen.IsLive, 10);
+        table.StepUntil(() => table.Screen.IsLive, 20);
         table.World.Server.Kill();
         table.World.Pass(15);
         Assert.False(table.Screen.IsLive || Api.InRoom);
+
+        // The hand to which the player had come back never ended: the next one is dealt like any other, and tells how many cards the others hold.
         table.SitDown();
+        table.Begin();
+        table.StepUntil(() => table.Hand!.Actions.Count > 0 || table.Hand.Setup.Players.All(p => table.Screen.SeatOf(p.Seat)!.RemainCard == 13));
+        Assert.Empty(table.Hand!.Actions);
         table.PlayHand();
     }
 
