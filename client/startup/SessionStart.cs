@@ -137,6 +137,9 @@ internal sealed class SessionStart(CustomParameter reply, bool isLogInAs)
         if (answer.Result == 0)
         {
             IngameManager.instance.isCanStartAnimShuffling = false;
+
+            // The lesson that was passed over for the table waits for the next start of the game, not for the next lost link.
+            Data.HasLeftLesson = true;
             PopupManager.Replace(PopupType.ThirteenCardRoom, isAll: true);
             Api.CheckAppVersion(null);
             TutorialManager.GetTutorialData();

@@ -224,7 +224,9 @@ public sealed class SessionStartTests : IDisposable
         Assert.Contains(OperationCode.CheckAppVersion, asked);
         Assert.True(TutorialManager.GetCompletedTutorialByMainStepID(TutorialMainStep.Tut_New_User));
 
-        // A server that was started anew knows nothing of the table.
+        // A server that was started anew knows nothing of the table. Who came from there reads that, and gets no lesson instead.
+        Data.FinishedChapters = null;
+        answers[OperationCode.RequestTutorialInfo] = (ErrorCode.Ok, new() { [Code.Value] = null });
         answers[OperationCode.Login] = (ErrorCode.Ok, Record);
         LogIn();
         Assert.Equal("MessageBox over MainScreen", Ground.Seen);
