@@ -39,7 +39,7 @@ internal sealed class Closure : Feature
             }
         });
 
-    public override IReadOnlyList<Operation> Operations => [new(OperationCode.CheckRepairing, CheckRepairing, IsOpen: true)];
+    public override IReadOnlyList<Operation> Operations => [new(OperationCode.CheckRepairing, CheckRepairing, IsOpen: true, IsForViewers: true)];
 
     public override IReadOnlyList<WebRoute> Routes => [new("gameconfig/ChangeServerMaintenanceSetting", ChangeNotice, WebAccess.Staff) { TellsSuccess = true }];
 

@@ -34,7 +34,7 @@ public sealed class Configuration : Feature
         OnMinute();
     }
 
-    public override IReadOnlyList<Operation> Operations => [new(OperationCode.GetConfigGame, Answer, IsOpen: true)];
+    public override IReadOnlyList<Operation> Operations => [new(OperationCode.GetConfigGame, Answer, IsOpen: true, IsForViewers: true)];
 
     public override IReadOnlyList<StaffCommand> StaffCommands =>
     [

@@ -16,8 +16,8 @@ internal sealed class Entrance(GameServer server) : Feature(server)
 
     public override IReadOnlyList<Operation> Operations =>
     [
-        new(OperationCode.Login, Login, IsOpen: true),
-        new(OperationCode.Logout, Logout, IsOpen: true),
+        new(OperationCode.Login, Login, IsOpen: true, IsForViewers: true),
+        new(OperationCode.Logout, Logout, IsOpen: true, IsForViewers: true),
     ];
 
     public override void OnMinute()

@@ -4,7 +4,8 @@ namespace Velmora.Server;
 
 /// <summary>One thing that a client can ask, and what does it.</summary>
 /// <param name="IsOpen">Also for callers who are not logged in, or banned.</param>
-public sealed record Operation(OperationCode Code, Action<Request> Run, bool IsOpen = false);
+/// <param name="IsForViewers">Also for staff who look at the game as a player: it changes nothing of his.</param>
+public sealed record Operation(OperationCode Code, Action<Request> Run, bool IsOpen = false, bool IsForViewers = false);
 
 /// <summary>A part of the server: its operations, and what it keeps in memory. Each server has one of each, see <see cref="Features"/>.</summary>
 public abstract class Feature(GameServer server)

@@ -185,9 +185,9 @@ public sealed class GameServer : IDisposable
         {
             Answer(request, () =>
             {
-                if (session.Viewer != null)
+                if (session.Viewer != null && !operation.IsForViewers)
                 {
-                    Viewing.Check(request);
+                    throw new RefusedException(ErrorCode.OperationNotAuthorized);
                 }
 
                 operation.Run(request);

@@ -14,8 +14,8 @@ internal sealed class Versions(GameServer server) : Feature(server)
 
     public override IReadOnlyList<Operation> Operations =>
     [
-        new(OperationCode.CheckAppVersion, CheckAppVersion, IsOpen: true),
-        new(OperationCode.GetServerAssetBundleVersion, static r => r.Answer(0, new() { [VersionKey.Packages] = "{}" }), IsOpen: true),
+        new(OperationCode.CheckAppVersion, CheckAppVersion, IsOpen: true, IsForViewers: true),
+        new(OperationCode.GetServerAssetBundleVersion, static r => r.Answer(0, new() { [VersionKey.Packages] = "{}" }), IsOpen: true, IsForViewers: true),
     ];
 
     public override IReadOnlyList<StaffCommand> StaffCommands =>

@@ -2,30 +2,12 @@ using Velmora.Protocol;
 
 namespace Velmora.Server;
 
-/// <summary>What staff can do who look at the game as a player. He keeps his place, and neither he nor anybody else notices: so they read, and that is all.</summary>
+/// <summary>
+/// What staff can do who look at the game as a player. He keeps his place, and neither he nor anybody else notices: so they read, and that is all.
+/// Each <see cref="Operation"/> says whether it is for them.
+/// </summary>
 internal static class Viewing
 {
-    private static readonly HashSet<OperationCode> Questions =
-    [
-        OperationCode.Login, OperationCode.Logout, OperationCode.CheckAppVersion, OperationCode.GetServerAssetBundleVersion, OperationCode.CheckRepairing,
-        OperationCode.GetConfigGame, OperationCode.GetListRoom, OperationCode.GetStats, OperationCode.GetTableSet, OperationCode.RequestTutorialInfo,
-        OperationCode.GetUserUnitByUserId, OperationCode.GetUserBaseByUserId, OperationCode.GetUserOnlineStatus, OperationCode.CheckIsLinkedAccount,
-        OperationCode.GetPlayerFriend, OperationCode.FindFriend, OperationCode.GetPlayerBlock, OperationCode.GetListChatWorld, OperationCode.GetListGifting,
-        OperationCode.GetRankInfo, OperationCode.GetTournamentInfo, OperationCode.GetKrostelInfo, OperationCode.GetEventItemInfo, OperationCode.GetSpecialBundleInfo,
-        OperationCode.GetGiftingEventInfo, OperationCode.GetLuckyWheelEventInfo, OperationCode.GetPuzzleEventInfo, OperationCode.GetPuzzleLeaderboard,
-        OperationCode.GetGiftingPointLeaderboard, OperationCode.AttendanceRequestInfo, OperationCode.EventCalendarCheckInRequestInfo, OperationCode.VipWheelRequestInfo,
-        OperationCode.NewYearChallengesRequestInfo, OperationCode.EventSpendGemsRequestInfo, OperationCode.MilestoneRewardsRequestInfo,
-    ];
-
-    /// <summary>Ends what isn't a question. The farm has one operation for what is looked at and what is done there.</summary>
-    public static void Check(Request request)
-    {
-        if (!Questions.Contains(request.Code) && !(request.Code == OperationCode.PigFarmCall && request.Text(PigFarmKey.Method, 50) is "GetMyFarmDetails" or "GetFriendsData"))
-        {
-            throw new RefusedException(ErrorCode.OperationNotAuthorized);
-        }
-    }
-
     /// <param name="asked">What the body of the call asks for.</param>
     public static bool MayCall(string route, string asked) => route == "GetLeaderBoard" || (route == "Mail" && asked is "CheckNewMail" or "GetPlayerMail" or "GetListNews");
 

@@ -66,7 +66,7 @@ internal sealed class Timetable : Feature
 
     public override IReadOnlyList<Operation> Operations =>
     [
-        .. TimedEvent.All.Where(static e => e.Question != null).Select(e => new Operation(e.Question!.Value, r => r.Answer(0, Info(e, r.Account)))),
+        .. TimedEvent.All.Where(static e => e.Question != null).Select(e => new Operation(e.Question!.Value, r => r.Answer(0, Info(e, r.Account)), IsForViewers: true)),
     ];
 
     public override IReadOnlyList<StaffCommand> StaffCommands => EventStaff.Of(this, Server);

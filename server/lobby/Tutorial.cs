@@ -13,7 +13,7 @@ internal sealed class Tutorial(GameServer server) : Feature(server)
 
     public override IReadOnlyList<Operation> Operations =>
     [
-        new(OperationCode.RequestTutorialInfo, Answer),
+        new(OperationCode.RequestTutorialInfo, Answer, IsForViewers: true),
         new(OperationCode.UpdateTutorialInfo, Finish),
         new(OperationCode.DoneTutorial, AnswerReward),
     ];

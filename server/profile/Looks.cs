@@ -16,7 +16,7 @@ internal sealed class Looks(GameServer server) : Feature(server)
     [
         new(OperationCode.ChangeUserAvatar, ChangeUserAvatar),
         new(OperationCode.ChangeAvatarFrame, ChangeAvatarFrame),
-        new(OperationCode.GetTableSet, AnswerTableSets),
+        new(OperationCode.GetTableSet, AnswerTableSets, IsForViewers: true),
         new(OperationCode.EquipTableSet, EquipTableSet),
     ];
 

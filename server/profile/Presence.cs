@@ -10,7 +10,7 @@ internal sealed class Presence(GameServer server) : Feature(server)
 
     private HashSet<Account>? company;
 
-    public override IReadOnlyList<Operation> Operations => [new(OperationCode.GetUserOnlineStatus, GetUserOnlineStatus)];
+    public override IReadOnlyList<Operation> Operations => [new(OperationCode.GetUserOnlineStatus, GetUserOnlineStatus, IsForViewers: true)];
 
     public override IReadOnlyList<ConsoleCommand> ConsoleCommands =>
     [

@@ -11,8 +11,8 @@ internal sealed class Profiles(GameServer server) : Feature(server)
 
     public override IReadOnlyList<Operation> Operations =>
     [
-        new(OperationCode.GetUserUnitByUserId, r => Answer(r, Card)),
-        new(OperationCode.GetUserBaseByUserId, r => Answer(r, a => Profile(a, r.Get(Key.RankMMR, false)))),
+        new(OperationCode.GetUserUnitByUserId, r => Answer(r, Card), IsForViewers: true),
+        new(OperationCode.GetUserBaseByUserId, r => Answer(r, a => Profile(a, r.Get(Key.RankMMR, false))), IsForViewers: true),
     ];
 
     private void Answer(Request request, Func<Account, Dictionary<byte, object?>> tell)

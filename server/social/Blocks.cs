@@ -14,7 +14,7 @@ internal sealed class Blocks(GameServer server) : Feature(server)
 
     public override IReadOnlyList<Operation> Operations =>
     [
-        new(OperationCode.GetPlayerBlock, r => Answer(r, r.Account.Read(BlockRecord.Document).Players)),
+        new(OperationCode.GetPlayerBlock, r => Answer(r, r.Account.Read(BlockRecord.Document).Players), IsForViewers: true),
         new(OperationCode.AddBlock, Add),
         new(OperationCode.UnBlock, Remove),
     ];

@@ -21,8 +21,8 @@ internal sealed class Friends(GameServer server) : Feature(server)
 
     public override IReadOnlyList<Operation> Operations =>
     [
-        new(OperationCode.GetPlayerFriend, List),
-        new(OperationCode.FindFriend, Find),
+        new(OperationCode.GetPlayerFriend, List, IsForViewers: true),
+        new(OperationCode.FindFriend, Find, IsForViewers: true),
         new(OperationCode.AddFriend, Add),
         new(OperationCode.AcceptFriend, Accept),
         new(OperationCode.AddAndAcceptFriend, Accept),

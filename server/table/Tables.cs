@@ -37,7 +37,7 @@ public sealed class Tables : Feature
     public override IReadOnlyList<Operation> Operations =>
     [
         .. seating.Operations,
-        new(OperationCode.GetListRoom, list.Tell),
+        new(OperationCode.GetListRoom, list.Tell, IsForViewers: true),
         new(OperationCode.LeaveRoom, LeaveRoom),
         new(OperationCode.LeaveRoomVer2, LeaveRoom),
         new(OperationCode.Ready, r => AtTable(r, static (r, room, player) => room.Ready(r, player))),

@@ -110,10 +110,15 @@ public sealed class Guest
 
     private void Note(EventCode code, CustomParameter data)
     {
+        // Events that nobody can ask about tell by themselves how they stand.
+        if (TimedEvent.All.Any(e => e.Question == null && e.Code == code))
+        {
+            return;
+        }
+
         switch (code)
         {
             case EventCode.OnEveryMinute or EventCode.OnNews:
-            case EventCode.OnNewYearChallengesUpdate or EventCode.OnEventCalendarCheckInUpdate or EventCode.OnEventSpendGems:
                 return;
             case EventCode.OnChat:
                 Lines.Add(data);

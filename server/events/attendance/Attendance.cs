@@ -17,7 +17,7 @@ internal sealed class Attendance(GameServer server) : Feature(server)
     public override IReadOnlyList<Operation> Operations =>
     [
         new(OperationCode.AttendanceCheckIn, CheckIn),
-        new(OperationCode.AttendanceRequestInfo, r => r.Answer(0, new() { [Key.Attandance] = Describe(r.Account) })),
+        new(OperationCode.AttendanceRequestInfo, r => r.Answer(0, new() { [Key.Attandance] = Describe(r.Account) }), IsForViewers: true),
     ];
 
     public override void OnLogin(Account account, Dictionary<byte, object?> reply) => reply[Key.Attandance] = Describe(account);

@@ -11,7 +11,7 @@ internal sealed partial class PigFarm(GameServer server) : Feature(server)
     private const double Hour = 3_600_000;
     private const short Refused = (short)PlayerInfomationErrorCode.ItemInvalid;
 
-    public override IReadOnlyList<Operation> Operations => [new(OperationCode.PigFarmCall, Call)];
+    public override IReadOnlyList<Operation> Operations => [new(OperationCode.PigFarmCall, Call, IsForViewers: true)];
 
     private PigFarmTable Table => Server.Get<Configuration>().Read(ConfigGameType.PigFarmConfigVersion, PigFarmTable.Read);
     private long Now => Server.Clock.Now;
@@ -19,6 +19,11 @@ internal sealed partial class PigFarm(GameServer server) : Feature(server)
     private void Call(Request request)
     {
         var (account, method, table) = (request.Account, request.Text(PigFarmKey.Method, 50), Table);
+        if (request.Session.Viewer != null && method is not ("GetMyFarmDetails" or "GetFriendsData"))
+        {
+            throw new RefusedException(ErrorCode.OperationNotAuthorized);
+        }
+
         if (method is "GetFriendsData" or "Help" or "Hunt")
         {
             Visit(request, method, table);

@@ -10,7 +10,7 @@ internal sealed class Guild(GameServer server) : Feature(server)
     [
         new(OperationCode.TurnInPigSkin, TurnIn),
         new(OperationCode.ReceiveDailyCoinBonus, PayDay),
-        new(OperationCode.GetStats, Total),
+        new(OperationCode.GetStats, Total, IsForViewers: true),
     ];
 
     private void TurnIn(Request request)

@@ -10,7 +10,7 @@ internal sealed class CalendarEvent(GameServer server) : Feature(server)
 {
     public override IReadOnlyList<Operation> Operations =>
     [
-        new(OperationCode.EventCalendarCheckInRequestInfo, r => r.Answer(0, new() { [Key.EventCalendarCheckIn] = Describe(RecordOf(r.Account)) })),
+        new(OperationCode.EventCalendarCheckInRequestInfo, r => r.Answer(0, new() { [Key.EventCalendarCheckIn] = Describe(RecordOf(r.Account)) }), IsForViewers: true),
         new(OperationCode.EventCalendarCheckIn, CheckIn),
     ];
 

@@ -17,7 +17,7 @@ internal sealed class Hunt(GameServer server) : Feature(server)
 
     public override IReadOnlyList<Operation> Operations =>
     [
-        new(OperationCode.MilestoneRewardsRequestInfo, r => r.Answer(0, new() { [Key.MilestoneRewards] = Describe(r.Account) })),
+        new(OperationCode.MilestoneRewardsRequestInfo, r => r.Answer(0, new() { [Key.MilestoneRewards] = Describe(r.Account) }), IsForViewers: true),
         new(OperationCode.MilestoneRewardsClaim, Claim),
     ];
 

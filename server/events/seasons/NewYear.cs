@@ -11,7 +11,7 @@ internal sealed class NewYear(GameServer server) : DailyGoals(server, TimedEvent
 
     public override IReadOnlyList<Operation> Operations =>
     [
-        new(OperationCode.NewYearChallengesRequestInfo, Answer),
+        new(OperationCode.NewYearChallengesRequestInfo, Answer, IsForViewers: true),
         new(OperationCode.NewYearChallengesClaimDailyQuest, ClaimQuest),
         new(OperationCode.NewYearChallengesClaimFinalReward, ClaimDay),
     ];

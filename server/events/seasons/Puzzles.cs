@@ -23,7 +23,7 @@ internal sealed class Puzzles(GameServer server) : Feature(server)
     [
         new(OperationCode.StartPuzzleMiniGame, Start),
         new(OperationCode.EndPuzzleMiniGame, End),
-        new(OperationCode.GetPuzzleLeaderboard, Board),
+        new(OperationCode.GetPuzzleLeaderboard, Board, IsForViewers: true),
     ];
 
     public override IReadOnlyList<StaffCommand> StaffCommands => [new(AdminToolCommand.DeletePuzzleRecordLeaderboard, Delete, UserRole.Administrator)];

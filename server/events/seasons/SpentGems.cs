@@ -14,7 +14,7 @@ internal sealed class SpentGems(GameServer server) : DailyGoals(server, TimedEve
 
     public override IReadOnlyList<Operation> Operations =>
     [
-        new(OperationCode.EventSpendGemsRequestInfo, Answer),
+        new(OperationCode.EventSpendGemsRequestInfo, Answer, IsForViewers: true),
         new(OperationCode.EventSpendGemsClaimTier, ClaimTier),
     ];
 

@@ -41,7 +41,7 @@ internal sealed class Identities : Feature
         new(OperationCode.VerifyEmail, SendPin, IsOpen: true),
         new(OperationCode.ConnectAccount, Connect),
         new(OperationCode.RestoreAccount, Restore, IsOpen: true),
-        new(OperationCode.CheckIsLinkedAccount, r => r.Answer(IsLinked(r.Account) ? (short)Result.Ok : (short)Result.AccountNotFound)),
+        new(OperationCode.CheckIsLinkedAccount, r => r.Answer(IsLinked(r.Account) ? (short)Result.Ok : (short)Result.AccountNotFound), IsForViewers: true),
         new(OperationCode.RefreshAccount, LeaveDevice),
     ];
 

@@ -10,7 +10,7 @@ internal sealed class VipWheel(GameServer server) : Feature(server)
 {
     public override IReadOnlyList<Operation> Operations =>
     [
-        new(OperationCode.VipWheelRequestInfo, r => r.Answer(0, new() { [Key.VipWheel] = Describe(Today(r.Account)) })),
+        new(OperationCode.VipWheelRequestInfo, r => r.Answer(0, new() { [Key.VipWheel] = Describe(Today(r.Account)) }), IsForViewers: true),
         new(OperationCode.VipWheelSpin, Spin),
         new(OperationCode.ResetDataVipWheel, Reset),
     ];

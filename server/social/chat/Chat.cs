@@ -38,7 +38,7 @@ internal sealed class Chat : Feature
     [
         new(OperationCode.Chat, r => Say(r, isRefused: false)),
         new(OperationCode.BlockChat, r => Say(r, isRefused: true)),
-        new(OperationCode.GetListChatWorld, History),
+        new(OperationCode.GetListChatWorld, History, IsForViewers: true),
         new(OperationCode.SubscriberWorldChat, r => Subscribe(r, readers.Add)),
         new(OperationCode.UnsubscriberWorldChat, r => Subscribe(r, readers.Remove)),
     ];

@@ -46,8 +46,8 @@ internal sealed class Gifting(GameServer server) : Feature(server)
     public override IReadOnlyList<Operation> Operations =>
     [
         new(OperationCode.GivingGift, Give),
-        new(OperationCode.GetListGifting, List),
-        new(OperationCode.GetGiftingPointLeaderboard, Board),
+        new(OperationCode.GetListGifting, List, IsForViewers: true),
+        new(OperationCode.GetGiftingPointLeaderboard, Board, IsForViewers: true),
         new(OperationCode.ReceiveGifting, Open),
         new(OperationCode.LootGifting, Loot),
     ];
