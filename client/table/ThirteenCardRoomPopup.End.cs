@@ -17,7 +17,6 @@ public partial class ThirteenCardRoomPopup
     private const double BeforeResult = 0.7;
     private const double AfterResult = 0.5;
     private const double ResultFade = 0.25;
-    private const int Locked = 5;
 
     /// <summary>As long as the results stand.</summary>
     private const double WinNotice = LeaveAfter + ResetAfter;
@@ -168,7 +167,7 @@ public partial class ThirteenCardRoomPopup
 
     private void ShowResults(object?[] results, bool isGoWhite)
     {
-        int number5 = results.Count(static r => r is object?[] record && IntAt(record, 0) == Locked);
+        int number5 = results.Count(static r => r is object?[] record && IntAt(record, 0) == HandPlace.Locked);
         for (int i = 0; i < SeatCount; i++)
         {
             var seat = thirteenCardPlayerIdControllers[i];

@@ -55,7 +55,7 @@ public sealed class SimulateDetailOnBlockTwoPlayer(JsonElement json) : SimulateD
 /// <summary>How the hand ended for a player.</summary>
 public sealed class SimulateDetailOnEndGamePlayer(JsonElement json) : SimulateDetailPlayerBase(json)
 {
-    /// <summary>From 0; 4 and above did not place.</summary>
+    /// <summary>From 0; <see cref="HandPlace.Unplaced"/> and above did not place.</summary>
     public int RankId { get; } = json.Int("RankId");
     public SimulateEndResult EndResult { get; } = new(json.At("EndResult"));
     public override ShortUserCurrency Balances { get; } = ShortUserCurrency.Read(json);

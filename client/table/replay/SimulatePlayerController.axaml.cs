@@ -93,7 +93,7 @@ public partial class SimulatePlayerController : View
     public void SetEndTurnState(EndTurnState state) => endTurnSkeletonGraphic.Show(SeatBadge.Of(state));
 
     /// <summary>How the hand ended for this seat.</summary>
-    /// <param name="pos">From 0; 4 and above did not place.</param>
+    /// <param name="pos">From 0; <see cref="HandPlace.Unplaced"/> and above did not place.</param>
     public void SetPosition(int pos, int numberInGame, long? coinRecv, bool isGoWhite, int? mmrAdd)
     {
         mmrRecvShowController.ShowGain("table_gain_rating", mmrAdd, ResultTime);

@@ -53,7 +53,7 @@ public partial class SeatBadge : ScaleShowEffect
     /// <param name="isGoWhite">The hand was won at once.</param>
     public static SeatMark Of(int pos, int numberInGame, bool isGoWhite) => pos switch
     {
-        < 0 or > 3 => isGoWhite ? SeatMark.Last : SeatMark.Locked,
+        < 0 or >= HandPlace.Unplaced => isGoWhite ? SeatMark.Last : SeatMark.Locked,
         _ when pos == numberInGame - 1 => SeatMark.Last,
         0 when isGoWhite => SeatMark.InstantWin,
         _ => WinAnims[pos],

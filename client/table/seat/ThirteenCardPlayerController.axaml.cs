@@ -164,7 +164,7 @@ public partial class ThirteenCardPlayerController : View
     }
 
     /// <summary>How the hand ended for this seat.</summary>
-    /// <param name="pos">From 0; 4 and above did not place.</param>
+    /// <param name="pos">From 0; <see cref="HandPlace.Unplaced"/> and above did not place.</param>
     /// <param name="number5">How many seats were locked.</param>
     public void SetPosition(int pos, int numberInGame, long coinRecv, bool isGoWhite, int number5, int? mmrAdd, int? energyAdd, ThirteenCardGameMode gameMode)
     {
@@ -172,7 +172,7 @@ public partial class ThirteenCardPlayerController : View
         energyRecvShowController.ShowGain("table_gain_energy", Api.IsLooker || !IsOwn || energyAdd == 0 ? null : energyAdd, ResultTime);
         coinRecvShowController.ShowCoins(coinRecv, ResultTime);
 
-        bool isPlaced = pos < 4;
+        bool isPlaced = pos < HandPlace.Unplaced;
         bool isLast = isPlaced && pos == numberInGame - 1;
         var mark = SeatBadge.Of(pos, numberInGame, isGoWhite);
         skeletonGraphic.Show(mark);

@@ -68,7 +68,7 @@ internal static class Settlement
     {
         var tally = server.Get<Tally>();
         tally.Count(Tally.Hands, result.IsWhite ? Tally.White : hasBeatenTwo ? Tally.Beaten : Tally.Plain);
-        tally.Count(Tally.Hands, Tally.Locked, result.Seats.Count(static s => s.Place == Payments.Locked));
+        tally.Count(Tally.Hands, Tally.Locked, result.Seats.Count(static s => s.Place == HandPlace.Locked));
         if (!kind.IsRank)
         {
             return;

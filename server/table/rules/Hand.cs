@@ -324,7 +324,7 @@ public sealed class Hand
 
     private void Finish(Seat player)
     {
-        player.Place = All.Count(static s => s.Place is >= 0 and < Payments.Unplaced);
+        player.Place = All.Count(static s => s.Place is >= 0 and < HandPlace.Unplaced);
         if (player.Place > 0 || Setup.Mode == ThirteenCardGameMode.AnnihilationMode)
         {
             return;
@@ -332,7 +332,7 @@ public sealed class Hand
 
         foreach (var other in All.Where(static s => !s.HasPlayed))
         {
-            other.Place = Payments.Locked;
+            other.Place = HandPlace.Locked;
         }
     }
 
@@ -354,7 +354,7 @@ public sealed class Hand
     {
         foreach (var player in All)
         {
-            player.Place = player.Id == winnerAtOnce ? 0 : Payments.Unplaced;
+            player.Place = player.Id == winnerAtOnce ? 0 : HandPlace.Unplaced;
         }
 
         return End();
@@ -363,7 +363,7 @@ public sealed class Hand
     private HandResult End()
     {
         int dealt = All.Count();
-        int locked = All.Count(static s => s.Place == Payments.Locked);
+        int locked = All.Count(static s => s.Place == HandPlace.Locked);
         int last = Setup.Mode == ThirteenCardGameMode.BasicMode ? dealt - locked - 1 : dealt - 1;
         foreach (var player in All.Where(static s => s.Place < 0))
         {
@@ -404,7 +404,7 @@ public sealed class Hand
             0 => EndTurnState.NHAT,
             1 => EndTurnState.NHI,
             2 => EndTurnState.BA,
-            Payments.Locked => EndTurnState.CONG,
+            HandPlace.Locked => EndTurnState.CONG,
             _ => HasPassed ? EndTurnState.BOLUOT : EndTurnState.DANGDANH,
         };
     }

@@ -38,7 +38,7 @@ public sealed record HandResult(bool IsWhite, IReadOnlyList<SeatResult> Seats) :
 }
 
 /// <summary>How the hand ended for one player.</summary>
-/// <param name="Place">0 to 3; <see cref="Payments.Unplaced"/> or <see cref="Payments.Locked"/>.</param>
+/// <param name="Place">0 to 3; <see cref="HandPlace.Unplaced"/> or <see cref="HandPlace.Locked"/>.</param>
 /// <param name="Change">Coins or chips, without what beaten 2s cost or brought.</param>
 /// <param name="Cards">Those still held.</param>
 /// <param name="Rating">Only in ranked hands, like the energy.</param>

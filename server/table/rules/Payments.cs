@@ -5,12 +5,6 @@ namespace Velmora.Server;
 /// <summary>Who owes whom how much. Debts are counted in halves of the stake, and nobody pays more than he holds.</summary>
 public static class Payments
 {
-    /// <summary>The place of those who lose to an instant win.</summary>
-    public const int Unplaced = 4;
-
-    /// <summary>The place of those who had played no card when the first player was out.</summary>
-    public const int Locked = 5;
-
     public const int RankedEnergy = -2;
 
     private static readonly CardSet Red = CardSet.Of(26) | CardSet.Of(39);
@@ -21,11 +15,11 @@ public static class Payments
     public static (int Halves, int To) Debt(HandSetup setup, int dealt, int locked, int place, int cards) => (setup.Mode, place) switch
     {
         (_, 0) => (0, 0),
-        (_, Unplaced) => (4, 0),
+        (_, HandPlace.Unplaced) => (4, 0),
         (ThirteenCardGameMode.AnnihilationMode, _) => (2 * setup.HandNumber, 0),
-        (ThirteenCardGameMode.CardCountMode, Locked) => (2 * 2 * Deck.HandSize, 0),
+        (ThirteenCardGameMode.CardCountMode, HandPlace.Locked) => (2 * 2 * Deck.HandSize, 0),
         (ThirteenCardGameMode.CardCountMode, _) => (2 * cards, 0),
-        (_, Locked) => (4, 0),
+        (_, HandPlace.Locked) => (4, 0),
         _ => (dealt, locked, place) switch
         {
             (4, 0, 3) => (2, 0),
@@ -46,7 +40,7 @@ public static class Payments
     public static int Rating(int dealt, int locked, int place) => (dealt, locked, place) switch
     {
         (_, _, 0) => 25,
-        (_, _, Locked) => -30,
+        (_, _, HandPlace.Locked) => -30,
         (4, _, 1) => 10,
         (4, _, 2) or (3, 0, 1) => -10,
         (3, _, 1) => 0,
