@@ -35,18 +35,15 @@ public sealed class EventItemAnnouncementRewardItem
         .Int("Id", static (r, v) => r.RankId = v + 1, absent: 0)
         .Value(ReadGifts, static (r, v) => r.Gifts = v);
 
-    private static readonly int[] LastPlaces = [1, 2, 3, 10, 25, 50, 100];
-
-    /// <summary>The group, from 1.</summary>
+    /// <summary>The group of places, from 1.</summary>
     public int RankId { get; set; }
 
-    /// <summary>The place with which the group ends, from 1; it begins behind the group before it.</summary>
-    public int LastPlace => LastPlaces[RankId - 1];
+    public int LastPlace => PrizeGroups.LastPlaces[RankId - 1];
     public Gift[] Gifts { get; set; } = [];
 
     private static Gift[] ReadGifts(ConfigJson json)
     {
-        if (json.Int("Id") is < 0 || json.Int("Id") >= LastPlaces.Length)
+        if (json.Int("Id") is < 0 || json.Int("Id") >= PrizeGroups.LastPlaces.Length)
         {
             throw new InvalidDataException($"There is no such group of places: {json}");
         }

@@ -78,12 +78,9 @@ public sealed class PuzzleMiniGameStar
     public Gift[] Gifts { get; private set; } = [];
 }
 
-/// <summary>What the places of a puzzle's board pay at the end of the season, in groups.</summary>
+/// <summary>What the places of a puzzle's board pay at the end of the season, in <see cref="PrizeGroups"/>.</summary>
 public static class PuzzlePrizes
 {
-    /// <summary>The place with which each group ends, from 1.</summary>
-    public static readonly int[] LastPlaces = [1, 2, 3, 10, 25, 50, 100];
-
     /// <summary>By puzzle, then by group.</summary>
     public static Gift[][][] Read(ConfigJson document) => [.. document.Rows("Content").Select(static p => p.Rows("Rewards").Select(static r => r.Gifts("Gifts")).ToArray())];
 }

@@ -59,8 +59,7 @@ public partial class PuzzleAnnouncementController : View
             boards.Children[i].IsVisible = i == id;
         }
 
-        int[] last = PuzzlePrizes.LastPlaces;
-        shown = [.. (Table.Prizes.ElementAtOrDefault(id) ?? []).Zip(last).Select((band, i) => new PrizeRow(i == 0 ? 1 : last[i - 1] + 1, band.Second, band.First))];
+        shown = PrizeRow.Of(PrizeGroups.LastPlaces.Zip(Table.Prizes.ElementAtOrDefault(id) ?? []));
         prizes.Refresh(shown.Length);
     }
 }

@@ -29,7 +29,7 @@ internal sealed class Puzzles(GameServer server) : Feature(server)
     public override IReadOnlyList<StaffCommand> StaffCommands => [new(AdminToolCommand.DeletePuzzleRecordLeaderboard, Delete, UserRole.Administrator)];
 
     public override IEnumerable<EventPlan> Events =>
-        [new(TimedEvent.Puzzle, TimeSpan.FromDays(12)) { Ended = TimeSpan.FromDays(1), Boards = Games.Length, Places = PuzzlePrizes.LastPlaces[^1], Pay = Pay, Changed = _ => OnMinute() }];
+        [new(TimedEvent.Puzzle, TimeSpan.FromDays(12)) { Ended = TimeSpan.FromDays(1), Boards = Games.Length, Places = PrizeGroups.LastPlaces[^1], Pay = Pay, Changed = _ => OnMinute() }];
 
     private PuzzleMiniGame[] Games => Server.Get<Configuration>().Read(ConfigGameType.PuzzleSystemConfigVersion, PuzzleMiniGame.ReadAll);
     private Season? Season => Server.Get<Timetable>().Current(TimedEvent.Puzzle);
@@ -246,7 +246,7 @@ internal sealed class Puzzles(GameServer server) : Feature(server)
     private void Pay(Account account, EventPlace place)
     {
         var prizes = Server.Get<Configuration>().Read(ConfigGameType.PuzzleSeasonFinalRewardConfigVersion, PuzzlePrizes.Read);
-        int group = Array.FindIndex(PuzzlePrizes.LastPlaces, last => place.Place < last);
+        int group = Array.FindIndex(PrizeGroups.LastPlaces, last => place.Place < last);
         if (prizes.ElementAtOrDefault(place.Board)?.ElementAtOrDefault(group) is { } gifts)
         {
             Server.Get<Mail>().Send(

@@ -31,7 +31,7 @@ public partial class EventItemAnnouncementController : View
         Listen(Draw, h => mine.OnUpdateItem += h, h => mine.OnUpdateItem -= h);
         Listen(Draw, h => mine.OnUpdateTsNextTimeResetReward += h, h => mine.OnUpdateTsNextTimeResetReward -= h);
         Listen(Follow, h => window.Changed += h, h => window.Changed -= h);
-        shown = [.. Config.eventItemAnnouncementRewardItems.Select(static (r, i) => new PrizeRow(i == 0 ? 1 : Config.eventItemAnnouncementRewardItems[i - 1].LastPlace + 1, r.LastPlace, r.Gifts))];
+        shown = PrizeRow.Of(Config.eventItemAnnouncementRewardItems.Select(static r => (r.LastPlace, r.Gifts)));
         prizes.Refresh(shown.Length, 0);
         Draw();
         offers.ScrollTo(0);

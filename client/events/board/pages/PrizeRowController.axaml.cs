@@ -4,7 +4,15 @@ using Velmora.Runtime;
 namespace Velmora.Client;
 
 /// <summary>What some places of a board pay at the end of the season. Places count from 1.</summary>
-public sealed record PrizeRow(int First, int Last, Gift[] Gifts);
+public sealed record PrizeRow(int First, int Last, Gift[] Gifts)
+{
+    /// <summary>Of groups of places, each of which begins behind the one before it.</summary>
+    public static PrizeRow[] Of(IEnumerable<(int Last, Gift[] Gifts)> groups)
+    {
+        int last = 0;
+        return [.. groups.Select(g => new PrizeRow(last + 1, last = g.Last, g.Gifts))];
+    }
+}
 
 public partial class PrizeRowController : ItemView<PrizeRow>
 {
