@@ -5,8 +5,6 @@ namespace Velmora.Client;
 /// <summary>Closes the server at a set time, until somebody opens it again. Players are told how long that may take, which is only a guess.</summary>
 public sealed class SetServerClosePopup : AdminForm
 {
-    private const int UsualEstimate = 3600;
-
     public SetServerClosePopup()
         : base("adtool_server_close")
     {
@@ -17,8 +15,8 @@ public sealed class SetServerClosePopup : AdminForm
         });
         var estimate = Add(new NumberEntry<int>("adtool_close_estimate")
         {
-            Begins = static () => Data.EstimateMaintenanceTimeInSeconds is > 0 and var known ? known : UsualEstimate,
-            Empty = static () => UsualEstimate,
+            Begins = static () => Data.EstimateMaintenanceTimeInSeconds is > 0 and var known ? known : DataCenter.UsualMaintenance,
+            Empty = static () => DataCenter.UsualMaintenance,
             Rule = static seconds => seconds > 0 ? null : "adtool_error_positive",
         });
         var isUnderMaintenance = Add(new SwitchEntry("adtool_under_maintenance") { Begins = static () => true });

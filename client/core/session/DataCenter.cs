@@ -10,6 +10,9 @@ namespace Velmora.Client;
 /// </summary>
 public sealed partial class DataCenter
 {
+    /// <summary>The seconds that a maintenance takes where nothing else is said.</summary>
+    public const int UsualMaintenance = 3600;
+
     /// <summary>What a login tells beside the player's own record.</summary>
     public static readonly RecordMap<DataCenter> Keys = new RecordMap<DataCenter>()
         .Long(Code.TsClose, static d => d.TsClose, static (d, v) => d.TsClose = v).Or(0)
@@ -88,7 +91,7 @@ public sealed partial class DataCenter
     public long TsClose { get; set; }
 
     /// <summary>How long it will be closed; 0 when nobody knows.</summary>
-    public int EstimateMaintenanceTimeInSeconds { get; set; } = 3600;
+    public int EstimateMaintenanceTimeInSeconds { get; set; } = UsualMaintenance;
 
     // When the next video earns something, by the server's clock.
     public long TsNextTimeRewardVideoCoin { get; set; }

@@ -7,7 +7,6 @@ namespace Velmora.Client;
 /// <param name="TsClose">When it closed or will close, by the server's clock.</param>
 internal sealed record MaintenanceStatus(bool IsUnderMaintenance, bool IsShutDown, int EstimateInSeconds, long TsClose)
 {
-    private const int UsualEstimate = 3600;
     private static readonly HttpOptions Hurry = new() { Timeout = TimeSpan.FromSeconds(5) };
 
     public static async Task<MaintenanceStatus> Check()
@@ -32,7 +31,7 @@ internal sealed record MaintenanceStatus(bool IsUnderMaintenance, bool IsShutDow
         return new(
             Find("isUnderMaintenance")?.GetBoolean() ?? false,
             Find("serverShutDown")?.GetBoolean() ?? false,
-            Find("estimateTimeInSeconds")?.GetInt32() ?? UsualEstimate,
+            Find("estimateTimeInSeconds")?.GetInt32() ?? DataCenter.UsualMaintenance,
             Find("startingCloseInMiliseconds")?.GetInt64() ?? 0);
     }
 }
