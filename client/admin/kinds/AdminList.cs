@@ -29,7 +29,7 @@ public sealed record ListFilter<T>(string Caption, Func<T, bool> Has, params Lis
 /// </code>
 /// A press on a row leads to its player, unless <see cref="Opens"/> says otherwise.
 /// </summary>
-public abstract class AdminList<T>(string caption) : ToolAdmin(caption)
+public abstract class AdminList<T>(string caption) : AdminAnswer(caption)
 {
     private const string Nothing = "adtool_list_empty";
     private readonly RowList list = new() { Gap = 6 };
@@ -39,20 +39,15 @@ public abstract class AdminList<T>(string caption) : ToolAdmin(caption)
     private readonly GameButton moreBtn = new() { Classes = { "small" }, HorizontalAlignment = Avalonia.Layout.HorizontalAlignment.Center, Margin = new Thickness(0, 8, 0, 0), IsVisible = false };
     private List<T> rows = [];
     private T[] shown = [];
-    private AdminCall? asked;
-    private double nextPress;
     private (string Text, string? Button) state = (Nothing, null);
 
-    /// <summary>What it asks for; none while there is nothing to ask.</summary>
-    protected Func<AdminCall?> Query { get; init; } = static () => null;
+    /// <summary>What stood there before it asked.</summary>
+    private (string Status, string Text, string? Button) before;
 
     /// <summary>Makes a row of what lies under <see cref="AdminKey.Rows"/>.</summary>
     protected Func<object?[], T>? Read { get; init; }
 
     protected ListColumn<T>[] Columns { get; init; } = [];
-
-    /// <summary>Seconds between two refreshes. Another question is sent at once.</summary>
-    protected double Pause { get; init; }
 
     protected ListFilter<T>[] Filters { get; init; } = [];
 
@@ -101,51 +96,6 @@ public abstract class AdminList<T>(string caption) : ToolAdmin(caption)
 
     /// <summary>A text that can be copied.</summary>
     protected static ListCell<T> Copy(Func<T, string?> read) => new CopyCell<T>(read);
-
-    protected override void PressRefresh()
-    {
-        if (Query() is not { } query)
-        {
-            return;
-        }
-
-        bool isSame = query.IsSame(asked);
-        if (!MayAsk(isSame))
-        {
-            return;
-        }
-
-        if (!isSame)
-        {
-            asked = query;
-        }
-
-        // Only the answer to this very question counts.
-        var (question, status, before) = (asked!, Status, state);
-        ShowAsking();
-        Send(question, answer => IfCurrent(question, () => Take(answer)), error => IfCurrent(question, () =>
-        {
-            if (AdminCall.IsRefused(error))
-            {
-                ShowRefusal();
-                return;
-            }
-
-            if (!AdminCall.IsRepeated(error) || !isSame)
-            {
-                ShowFailure();
-                return;
-            }
-
-            // The same question went out a moment ago: the rows are new, or about to come.
-            Status = status;
-            Tell(before.Text, before.Button);
-        }), isSame ? DoubleTaps.UsualWindow : DoubleTaps.NoWindow);
-    }
-
-    /// <summary>For a command that is sent in another way.</summary>
-    /// <param name="window">Milliseconds within which it is asked only once.</param>
-    protected virtual void Send(AdminCall query, AnswerCallback onAnswer, ErrorCallback onError, int window) => query.Send(onAnswer, onError, window);
 
     /// <summary>The rows of an answer; none at all where it has no list.</summary>
     protected virtual IEnumerable<T>? RowsOf(CustomOperationResponse answer) =>
@@ -205,14 +155,6 @@ public abstract class AdminList<T>(string caption) : ToolAdmin(caption)
         bar.SelectedIndex = filters.Length > 0 ? 0 : -1;
     }
 
-    private void IfCurrent(AdminCall question, Action then)
-    {
-        if (asked == question)
-        {
-            then();
-        }
-    }
-
     private void PressMore()
     {
         moreBtn.IsEnabled = false;
@@ -223,7 +165,7 @@ public abstract class AdminList<T>(string caption) : ToolAdmin(caption)
     /// <param name="skip">How many are known.</param>
     protected virtual void AskMore(int skip)
     {
-        var question = asked!;
+        var question = Asked!;
         var next = new AdminCall(question.Command);
         foreach (var (key, value) in question.Parameters)
         {
@@ -256,30 +198,21 @@ public abstract class AdminList<T>(string caption) : ToolAdmin(caption)
     /// <summary>There were as many as asked for, so there may be more.</summary>
     private static bool IsFull(int count, int limit) => limit > 0 && count >= limit;
 
-    /// <summary>Whether to ask now: the same only after the <see cref="Pause"/>. Something else makes the old rows go.</summary>
-    private protected bool MayAsk(bool isSame)
+    private protected override void Clear() => Show([]);
+
+    private protected override void ShowAsking()
     {
-        if (isSame && Loop.Time < nextPress)
-        {
-            return false;
-        }
-
-        nextPress = Loop.Time + Pause;
-        if (!isSame)
-        {
-            Show([]);
-        }
-
-        return true;
-    }
-
-    private protected void ShowAsking()
-    {
-        Status = "";
+        (before, Status) = ((Status, state.Text, state.Button), "");
         Tell("adtool_list_asking");
     }
 
-    private void Take(CustomOperationResponse answer) => Take(RowsOf(answer), LimitOf(asked!));
+    private protected override void ShowRepeated()
+    {
+        Status = before.Status;
+        Tell(before.Text, before.Button);
+    }
+
+    private protected override void ShowAnswer(CustomOperationResponse answer) => Take(RowsOf(answer), LimitOf(Asked!));
 
     /// <param name="read">Null when the answer had no list.</param>
     /// <param name="limit">How many were asked for, if there may be more.</param>
@@ -312,15 +245,15 @@ public abstract class AdminList<T>(string caption) : ToolAdmin(caption)
         list.ScrollTo(0);
     }
 
-    /// <summary>What failed can be asked again at once.</summary>
-    private protected void ShowFailure()
+    private protected override void ShowFailure()
     {
-        (Status, asked, nextPress, moreBtn.IsVisible) = ("", null, 0, false);
+        base.ShowFailure();
+        (Status, Asked, moreBtn.IsVisible) = ("", null, false);
         Tell("adtool_list_failed", "general_retry_btn");
     }
 
     /// <summary>Asking again would not help.</summary>
-    private protected void ShowRefusal()
+    private protected override void ShowRefusal()
     {
         Status = "";
         Show([]);

@@ -33,19 +33,11 @@ public sealed record TextLine(string Label, Func<CustomParameter, string?> Read)
 /// }
 /// </code>
 /// </summary>
-public abstract class AdminText(string caption) : ToolAdmin(caption)
+public abstract class AdminText(string caption) : AdminAnswer(caption)
 {
     private const int ColumnLength = 16;
     private readonly StackPanel columns = new() { Orientation = Orientation.Horizontal, Spacing = 32, Margin = new Thickness(12, 4, 20, 8) };
     private readonly List<(TextLine Line, TextBlock Label, TextBlock Value)> lines = [];
-    private AdminCall? asked;
-    private double nextPress;
-
-    /// <summary>What it asks for; none while there is nothing to ask.</summary>
-    protected Func<AdminCall?> Query { get; init; } = static () => null;
-
-    /// <summary>Seconds between two refreshes. Another question is sent at once.</summary>
-    protected double Pause { get; init; }
 
     /// <summary>Made anew when something else is asked for.</summary>
     protected Func<TextLine[]> Lines { get; init; } = static () => [];
@@ -59,57 +51,25 @@ public abstract class AdminText(string caption) : ToolAdmin(caption)
     protected override Control MakeBody() =>
         new Border { Classes = { "sunk" }, HorizontalAlignment = HorizontalAlignment.Center, VerticalAlignment = VerticalAlignment.Top, Child = new DragScroll { Content = columns } };
 
-    protected override void OnShown() => PressRefresh();
-
     protected override void OnTexts() => lines.ForEach(static l => l.Label.Text = l.Line.Words);
-
-    protected override void PressRefresh()
-    {
-        if (Query() is not { } query)
-        {
-            return;
-        }
-
-        bool isSame = query.IsSame(asked);
-        if (isSame && Loop.Time < nextPress)
-        {
-            return;
-        }
-
-        nextPress = Loop.Time + Pause;
-        if (!isSame)
-        {
-            asked = query;
-            Lay(Lines());
-        }
-
-        var question = asked!;
-        question.Send(
-            answer =>
-            {
-                if (asked == question)
-                {
-                    Take(answer.ScriptData!);
-                }
-            },
-            error =>
-            {
-                if (asked == question && (!AdminCall.IsRepeated(error) || !isSame))
-                {
-                    Fail(AdminCall.IsRefused(error));
-                }
-            });
-    }
 
     internal void Take(CustomParameter answer) => lines.ForEach(l => l.Value.Text = l.Line.Read(answer) ?? l.Value.Text);
 
-    private void Fail(bool isRefused)
+    private protected override void Clear() => Lay(Lines());
+
+    private protected override void ShowAnswer(CustomOperationResponse answer) => Take(answer.ScriptData!);
+
+    private protected override void ShowFailure() => Fail(Failure);
+
+    private protected override void ShowRefusal() => Fail("adtool_refused");
+
+    private void Fail(string? told)
     {
-        nextPress = 0;
+        base.ShowFailure();
         lines.ForEach(static l => l.Value.Text = l.Line.Failed is { } failed ? LocalizationManager.GetText(failed) : l.Value.Text);
-        if ((isRefused ? "adtool_refused" : Failure) is { } text)
+        if (told != null)
         {
-            AdminCall.Tell(text);
+            AdminCall.Tell(told);
         }
     }
 
