@@ -12,7 +12,7 @@ namespace Velmora.Client;
 /// </summary>
 public sealed class LeaderBoardManager
 {
-    /// <summary>The place of a player who has none.</summary>
+    /// <summary>The place of a player who has none. It and all above are shown without a number, whether a board counts from 0 or from 1.</summary>
     internal const int NoRank = 1000;
     private const string TrophySign = "object/trophy.webp";
 

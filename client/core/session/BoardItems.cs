@@ -32,7 +32,7 @@ public sealed class SocialTopItem
     public Bitmap? SubIconSpr { get; set; }
     public int Score { get; set; }
 
-    /// <summary>The place, from 0; 1000 stands for no place.</summary>
+    /// <summary>The place, from 0, or <see cref="LeaderBoardManager.NoRank"/>.</summary>
     public int Rank { get; set; }
 }
 

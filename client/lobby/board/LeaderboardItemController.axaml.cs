@@ -1,4 +1,5 @@
 using System.Globalization;
+using Avalonia.Media.Imaging;
 using Velmora.Protocol;
 using Velmora.Runtime;
 
@@ -7,7 +8,6 @@ namespace Velmora.Client;
 /// <summary>A player's row on the board of the lobby. It leads to the player's profile.</summary>
 public partial class LeaderboardItemController : View
 {
-    private const int LastPlace = 999;
     private static readonly string[] Medals = ["object/medal-gold.webp", "object/medal-silver.webp", "object/medal-bronze.webp"];
 
     public LeaderboardItemController()
@@ -37,7 +37,7 @@ public partial class LeaderboardItemController : View
     }
 
     /// <summary>For the first three places.</summary>
-    internal static string? MedalOf(int rank) => Medals.ElementAtOrDefault(rank - 1);
+    internal static Bitmap? MedalOf(int rank) => Medals.ElementAtOrDefault(rank - 1) is { } medal ? Runtime.Content.Picture(medal) : null;
 
     public void PressMain()
     {
@@ -60,8 +60,7 @@ public partial class LeaderboardItemController : View
         // Portrait and frame come with the whole record, which is asked for at most once in a while.
         avatar.Init(Api.GetUserUnitFromUserId(Item!.UserId));
         specialTxt.Text = Item.LeaderboardType == LeaderboardType.Coin ? Short(Item.Special) : Item.Special.ToString("N0", CultureInfo.CurrentCulture);
-        string? medal = MedalOf(Item.RankId);
-        posImg.Source = medal == null ? null : Runtime.Content.Picture(medal);
-        posTxt.Text = medal != null ? "" : Item.RankId is >= 1 and <= LastPlace ? Item.RankId.ToString(CultureInfo.CurrentCulture) : LocalizationManager.GetText("general_notavailable");
+        posImg.Source = MedalOf(Item.RankId);
+        posTxt.Text = posImg.Source != null ? "" : Item.RankId is >= 1 and < LeaderBoardManager.NoRank ? Item.RankId.ToString(CultureInfo.CurrentCulture) : LocalizationManager.GetText("general_notavailable");
     }
 }

@@ -6,8 +6,6 @@ namespace Velmora.Client;
 /// <summary>A player's row on the board of a tournament. It leads to the player's profile.</summary>
 public partial class TournamentLeaderboardItemController : ItemView<TournamentLeaderboardItem>
 {
-    private const int LastPlace = 999;
-
     public TournamentLeaderboardItemController()
     {
         InitializeComponent();
@@ -33,9 +31,8 @@ public partial class TournamentLeaderboardItemController : ItemView<TournamentLe
         bool isOwn = row.UserId == Me.UserId;
         Row.Classes.Set("own", isOwn);
         avatar.Init(isOwn ? null : Api.GetUserUnitFromUserId(row.UserId));
-        string? medal = LeaderboardItemController.MedalOf(row.Top + 1);
-        posImg.Source = medal == null ? null : Runtime.Content.Picture(medal);
-        posTxt.Text = medal != null ? "" : row.Top is >= 0 and <= LastPlace ? $"{row.Top + 1}" : "–";
+        posImg.Source = LeaderboardItemController.MedalOf(row.Top + 1);
+        posTxt.Text = posImg.Source != null ? "" : row.Top is >= 0 and < LeaderBoardManager.NoRank ? $"{row.Top + 1}" : "–";
         endPointTxt.Text = row.EndPoint < 0 ? LocalizationManager.GetText("general_notavailable") : row.EndPoint.ToString("F0", CultureInfo.CurrentCulture);
         prizes.Show(row.Prizes);
     }

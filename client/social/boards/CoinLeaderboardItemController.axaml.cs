@@ -42,9 +42,8 @@ public partial class CoinLeaderboardItemController : ItemView<LeaderboardItem>
         avatar.Init(unit);
         purse = row.UserId == Data.applicationUser.UserId ? Data.applicationUser.UserCurrency : unit.UserCurrency;
         OnUpdateCoin();
-        string? medal = LeaderboardItemController.MedalOf(row.RankId);
-        posImg.Source = medal == null ? null : Runtime.Content.Picture(medal);
-        posTxt.Text = medal != null ? "" : row.RankId > 0 ? row.RankId.ToString(CultureInfo.CurrentCulture) : LocalizationManager.GetText("general_notavailable");
+        posImg.Source = LeaderboardItemController.MedalOf(row.RankId);
+        posTxt.Text = posImg.Source != null ? "" : row.RankId > 0 ? row.RankId.ToString(CultureInfo.CurrentCulture) : LocalizationManager.GetText("general_notavailable");
     }
 
     protected override void OnDisabled() => purse = null;

@@ -7,7 +7,6 @@ namespace Velmora.Client;
 public partial class SocialTopItemController : ItemView<SocialTopItem>
 {
     private const int LastPicture = 99;
-    private const int LastPlace = 999;
 
     public SocialTopItemController()
     {
@@ -51,7 +50,7 @@ public partial class SocialTopItemController : ItemView<SocialTopItem>
 
         avatar.Init(Api.GetUserUnitFromUserId(row.UserId));
         iconImg.Source = row.Rank is >= 0 and <= LastPicture && row.Score != 0 ? row.IconSpr : null;
-        posTxt.Text = row.Rank is >= 0 and <= LastPlace ? $"{row.Rank + 1}." : "--";
+        posTxt.Text = row.Rank is >= 0 and < LeaderBoardManager.NoRank ? $"{row.Rank + 1}." : "--";
         (subIconImg.Source, subIconImg.IsVisible) = (row.SubIconSpr, row.SubIconSpr != null);
         scoreTxt.Text = Write?.Invoke(row.Score) ?? row.Score.ToString("N0", CultureInfo.CurrentCulture);
     }

@@ -12,7 +12,6 @@ public partial class KrostelUIIngame : View
     private const double timeFX = 0.3;
     private const double Counting = 0.1;
     private const double Hidden = -340;
-    private const int LastRank = 999;
     private readonly Queue<DataUI> notifyQueue = [];
     private readonly TranslateTransform place = new(Hidden, 0);
 
@@ -45,7 +44,7 @@ public partial class KrostelUIIngame : View
         while (notifyQueue.TryDequeue(out var news))
         {
             Write(news.total - news.amount, "+" + Text(news.amount));
-            textRank.Text = news.rank is > 0 and <= LastRank ? Text(news.rank) : "--";
+            textRank.Text = news.rank is > 0 and < LeaderBoardManager.NoRank ? Text(news.rank) : "--";
             yield return Wait.For(Slide(0).Ease(Ease.OutBack));
             yield return timeAmountToTotal;
             Tween.Count(this, news.total - news.amount, news.total, Counting, n => Write(n, ""));
