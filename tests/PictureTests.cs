@@ -2,6 +2,7 @@ using Avalonia.Headless;
 using Avalonia.Headless.XUnit;
 using Avalonia.Media.Imaging;
 using Velmora.Client;
+using Velmora.Protocol;
 using Xunit;
 
 namespace Velmora.Tests;

@@ -1,4 +1,5 @@
 using Avalonia.Media;
+using Velmora.Protocol;
 using Velmora.Runtime;
 
 namespace Velmora.Client;

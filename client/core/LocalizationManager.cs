@@ -1,5 +1,6 @@
 using System.Globalization;
 using Avalonia.Controls;
+using Velmora.Protocol;
 using Velmora.Runtime;
 
 namespace Velmora.Client;

@@ -59,9 +59,9 @@ public static class ChatKey
     /// <summary>The lines of earlier, oldest first, as rows.</summary>
     public const byte Lines = 22;
 
-    // Languages, as clients number them.
-    public const byte English = 10;
-    public const byte Vietnamese = 39;
+    // The texts of a line that each player reads in the own language.
+    public const byte English = (byte)SystemLanguage.English;
+    public const byte Vietnamese = (byte)SystemLanguage.Vietnamese;
 
     public const string World = "world";
 

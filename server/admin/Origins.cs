@@ -27,7 +27,6 @@ internal sealed class Origins(GameServer server) : Feature(server)
 
     private const int MostRows = 200;
     private const int MostCompared = 20;
-    private const int Vietnamese = 39;
 
     public override IReadOnlyList<Operation> Operations => [];
 
@@ -83,7 +82,7 @@ internal sealed class Origins(GameServer server) : Feature(server)
 
             // From a range that is never used on the internet.
             string address = string.Create(CultureInfo.InvariantCulture, $"100.{64 + (line >> 16)}.{(line >> 8) & 255}.{line & 255}");
-            Keep(account, address, device, 1, Vietnamese, Server.Clock.Now - (long)(random.NextDouble() * 28 * Clock.Day));
+            Keep(account, address, device, 1, (int)SystemLanguage.Vietnamese, Server.Clock.Now - (long)(random.NextDouble() * 28 * Clock.Day));
         }
 
         static string Part(int number) => new Random(number).NextInt64(1L << 60, long.MaxValue).ToString("x", CultureInfo.InvariantCulture);

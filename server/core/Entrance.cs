@@ -79,7 +79,7 @@ internal sealed class Entrance(GameServer server) : Feature(server)
 
         if (guest == null)
         {
-            guest = Welcome(isEnglish: request.Get(PlayerParameterCode.SystemLanguage, 0) == ChatKey.English);
+            guest = Welcome(isEnglish: request.Get(PlayerParameterCode.SystemLanguage, 0) == (int)SystemLanguage.English);
             session.NewKey = Server.Accounts.NewKey(guest, device);
             Server.OnFailure(() => session.NewKey = null);
         }

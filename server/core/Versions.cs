@@ -8,7 +8,6 @@ namespace Velmora.Server;
 internal sealed class Versions(GameServer server) : Feature(server)
 {
     private const string Pages = "page/";
-    private const int English = 10;
 
     private Announced? newest = Read(server);
 
@@ -148,7 +147,7 @@ internal sealed class Versions(GameServer server) : Feature(server)
 
         return newest != null && newest.Number >= forced.Version
             ? newest with { IsForced = true }
-            : new(forced.Version, $"{forced.Version}", true, $"{Pages}community-{(account.Read(PlayerRecords.Profile).Language == English ? "en" : "vi")}.html", "");
+            : new(forced.Version, $"{forced.Version}", true, $"{Pages}community-{(account.Read(PlayerRecords.Profile).Language == (int)SystemLanguage.English ? "en" : "vi")}.html", "");
     }
 
     /// <summary>Makes one player's game look for a newer version, or everybody's when no player is named.</summary>

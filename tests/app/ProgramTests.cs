@@ -1,5 +1,6 @@
 using Velmora.App;
 using Velmora.Client;
+using Velmora.Protocol;
 using Xunit;
 
 namespace Velmora.Tests;

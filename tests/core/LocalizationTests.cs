@@ -3,6 +3,7 @@ using System.Xml.Linq;
 using Avalonia.Controls;
 using Avalonia.Headless.XUnit;
 using Velmora.Client;
+using Velmora.Protocol;
 using Velmora.Runtime;
 using Xunit;
 

@@ -2,6 +2,7 @@ using Avalonia.Controls;
 using Avalonia.Headless.XUnit;
 using Avalonia.Media;
 using Velmora.Client;
+using Velmora.Protocol;
 using Velmora.Runtime;
 using Xunit;
 

@@ -1,6 +1,7 @@
 using Avalonia.Controls;
 using Avalonia.Headless.XUnit;
 using Velmora.Client;
+using Velmora.Protocol;
 using Velmora.Runtime;
 using Xunit;
 

@@ -3,6 +3,7 @@ using Avalonia.Headless.XUnit;
 using Avalonia.Input;
 using Avalonia.VisualTree;
 using Velmora.Client;
+using Velmora.Protocol;
 using Velmora.Runtime;
 using Xunit;
 

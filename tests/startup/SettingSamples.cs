@@ -1,5 +1,6 @@
 using System.Runtime.CompilerServices;
 using Velmora.Client;
+using Velmora.Protocol;
 using Velmora.Runtime;
 
 namespace Velmora.Tests;

@@ -81,7 +81,7 @@ internal sealed class LogReports(GameServer server) : Feature(server)
     /// <summary>Staff read the log in their own language, but what one of them has written as it is.</summary>
     private Func<SqliteDataReader, CurrencyLogRow> Reader(Request request)
     {
-        bool isEnglish = request.Account.Read(PlayerRecords.Profile).Language == ChatKey.English;
+        bool isEnglish = request.Account.Read(PlayerRecords.Profile).Language == (int)SystemLanguage.English;
         return r =>
         {
             var (amount, value, reason) = (r.GetInt64(0), r.GetInt64(1), r.GetString(2));

@@ -13,7 +13,6 @@ internal sealed class Letters(GameServer server)
     private const int MostToOne = 10;
     private const int MostForPlayer = 10;
     private const int MostForPlace = 50;
-    private const int Vietnamese = 39;
     private static readonly TimeSpan Hour = TimeSpan.FromHours(1);
 
     private readonly Quota toAddress = new(server.Time, MostToOne, Hour);
@@ -30,10 +29,10 @@ internal sealed class Letters(GameServer server)
     }
 
     /// <param name="letter">Its name in content/letter: the first line is the subject.</param>
-    /// <param name="language">As the client numbers them.</param>
+    /// <param name="language">A <see cref="SystemLanguage"/>, or 0 where none is known.</param>
     public void Send(string address, string letter, int language, params ReadOnlySpan<(string Name, string Value)> values)
     {
-        string file = $"{letter}-{(language is Vietnamese or 0 ? "vi" : "en")}.txt";
+        string file = $"{letter}-{(language is (int)SystemLanguage.Vietnamese or 0 ? "vi" : "en")}.txt";
         string text = File.ReadAllText(Path.Combine(AppContext.BaseDirectory, "content", "letter", file));
         foreach (var (name, value) in values)
         {
