@@ -38,9 +38,6 @@ internal sealed class Tournaments : Feature
         ALTER TABLE tournament_refund ADD COLUMN has_played INTEGER NOT NULL DEFAULT 0;
         """);
 
-    /// <summary>How many minutes the server may be off or closed during a tournament, for a restart.</summary>
-    private const int ShortBreak = 2;
-
     /// <summary>The results of so many past tournaments can be seen.</summary>
     private const int Kept = 100;
 
@@ -53,11 +50,12 @@ internal sealed class Tournaments : Feature
     private readonly TournamentPools pools;
     private readonly TournamentField field;
     private readonly TournamentResults results;
+    private readonly TournamentRefunds refunds;
 
     public Tournaments(GameServer server)
         : base(server)
     {
-        (pools, field, results) = (new(server), new(server, this), new(server, this));
+        (pools, field, results, refunds) = (new(server), new(server, this), new(server, this), new(server, this));
         if (server.Settings.Tournament != null)
         {
             server.Post(field.Go);
@@ -87,7 +85,7 @@ internal sealed class Tournaments : Feature
 
             // A new store begins in the middle of a registration, with the results of the tournament before.
             First = Server.Clock.Now - EventPlan.Ms(TimeSpan.FromMinutes(minutes.Final + (minutes.Start / 2.0))),
-            Places = TournamentRules.MostPlayers, Finish = s => Refunds(s).Concat(this.field.Finish(s)), Pay = Pay, Tell = (_, info) => Tell(info), Changed = Follow,
+            Places = TournamentRules.MostPlayers, Finish = s => refunds.PayIdle(s).Concat(this.field.Finish(s)), Pay = Pay, Tell = (_, info) => Tell(info), Changed = Follow,
         },
     ];
 
@@ -116,7 +114,7 @@ internal sealed class Tournaments : Feature
             pools.TellSoon();
             if (Server.Get<Closure>().Refusal(UserRole.User) == null)
             {
-                Server.Store.Write("UPDATE tournament SET minutes=minutes+1 WHERE season=?1", Season!.Number);
+                refunds.CountMinute(Season!);
             }
         }
     }
@@ -163,6 +161,12 @@ internal sealed class Tournaments : Feature
         (record.RegisterCount, record.TsLastRegister, record.Fee, record.Gems) = (isFirst ? 1 : 2, Server.Clock.Now, record.Fee + coins, record.Gems + gems);
         Change(account, isFirst ? Prices.chipFirstRegister : Prices.chipSecondRegister, 0, $"Tournament {season}");
         AddToPools(season, coins, gems);
+    }
+
+    internal void AddToPools(int season, long coins, int gems)
+    {
+        pools.Add(season, coins, gems);
+        results.Forget(season);
     }
 
     internal TournamentPools.Pools? PoolsOf(int season) => pools.Of(season);
@@ -329,12 +333,6 @@ internal sealed class Tournaments : Feature
 
     private void Tell(Dictionary<byte, object?> info) => pools.Tell(Season!.Number, info);
 
-    private void AddToPools(int season, long coins, int gems)
-    {
-        pools.Add(season, coins, gems);
-        results.Forget(season);
-    }
-
     /// <summary>The tournament has come into another phase, or was moved.</summary>
     private void Follow(Season season)
     {
@@ -362,7 +360,7 @@ internal sealed class Tournaments : Feature
         }
         else
         {
-            NoteRefunds(last);
+            refunds.NotePayers(last);
         }
 
         Fund(season);
@@ -370,58 +368,7 @@ internal sealed class Tournaments : Feature
         Server.Each(Server.Online, account => RecordOf(account));
     }
 
-    /// <summary>Notes who has paid for a tournament that was cut short, because the server was off or closed. Soon the players' records tell of the next one.</summary>
-    private void NoteRefunds(Season season)
-    {
-        int planned = (int)((season.Times.Stop - season.Times.Start) / EventPlan.Ms(TimeSpan.FromMinutes(1)));
-        Server.Store.Write(
-            """
-            INSERT INTO tournament_refund(season, account, coins, gems, has_played)
-            SELECT s.season, s.account, d.json->>'Fee', coalesce(d.json->>'Gems', 0), coalesce(d.json->>'Hands', 0)>0 FROM score s JOIN document d ON d.account=s.account AND d.kind='tournament'
-            WHERE s.event=?1 AND s.season=?2 AND d.json->>'Season'=?2 AND d.json->>'Fee'>0
-                AND NOT EXISTS(SELECT 1 FROM document WHERE account=s.account AND kind='computer')
-                AND (SELECT minutes FROM tournament WHERE season=?2)<?3
-            """,
-            TimedEvent.Tournament.Name, season.Number, planned - ShortBreak);
-    }
-
-    /// <summary>Who had no hand gets the fee back by mail and leaves the board, before the prizes are paid.</summary>
-    private IEnumerable<Action> Refunds(Season season) =>
-        Server.Store.Read("SELECT account FROM tournament_refund WHERE season=?1 AND has_played=0", static r => r.GetString(0), season.Number).Select(id => (Action)(() =>
-        {
-            if (TakeRefund(season.Number, id) is { } fee && Server.Accounts.Find(id) is { } account)
-            {
-                BoardOf(season.Number).Remove(id);
-                AddToPools(season.Number, -fee[0].Value, 0);
-                SendBack(account, season.Number, fee, "mailbox_tournament_refund_content");
-            }
-        }));
-
-    /// <summary>Who has played gets a prize, or else the fee back where the tournament was cut short. The house pays that: the prizes stay as the board tells them.</summary>
-    private void Pay(Account account, EventPlace place)
-    {
-        var fee = TakeRefund(place.Season, account.Id);
-        if (!results.Pay(account, place) && fee != null)
-        {
-            SendBack(account, place.Season, fee, "mailbox_tournament_cut_content");
-        }
-    }
-
-    /// <summary>What a player would get back; none the second time.</summary>
-    private Gift[]? TakeRefund(int season, string player)
-    {
-        var fee = Server.Store.First(
-            "SELECT coins, gems FROM tournament_refund WHERE season=?1 AND account=?2", static r => (Gift[])[new(GiftType.Coin, r.GetInt32(0)), new(GiftType.Gem, r.GetInt32(1))], season, player);
-        if (fee != null)
-        {
-            Server.Store.Write("DELETE FROM tournament_refund WHERE season=?1 AND account=?2", season, player);
-        }
-
-        return fee;
-    }
-
-    private void SendBack(Account account, int season, Gift[] fee, string text) => Server.Get<Mail>().Send(
-        new("mailbox_tournament_refund_title", text, $"Tournament {season}") { Gifts = fee }, account);
+    private void Pay(Account account, EventPlace place) => refunds.PayPlayer(account, place.Season, hasPrize: results.Pay(account, place));
 
     /// <summary>Begins the pools of a tournament with what the house adds.</summary>
     private void Fund(Season season)
