@@ -87,6 +87,7 @@ public class UpdateTests
         }
 
         Directory.Delete(folder, recursive: true);
+        Directory.Delete(DataFolder.Folder("update"), recursive: true);
     }
 
     [AvaloniaFact]
