@@ -17,14 +17,13 @@ public enum CardValue : byte
 /// <summary>One of the 52 cards; there is one object for each.</summary>
 public sealed class CustomCard
 {
-    private const int Values = 13;
     private const int SmallWidth = 150;
 
     private CustomCard(int id)
     {
         CardId = (byte)id;
-        CardType = (CardType)(id / Values);
-        CardValue = (CardValue)((id % Values) + 2);
+        CardType = (CardType)(id / CardSet.Ranks);
+        CardValue = (CardValue)((id % CardSet.Ranks) + 2);
         Name = Deck.NameOf(CardId);
     }
 

@@ -1,4 +1,5 @@
 using System.Diagnostics.CodeAnalysis;
+using Velmora.Protocol;
 
 namespace Velmora.Client;
 
@@ -10,7 +11,6 @@ public partial class ThirteenCardPlayerController
 {
     private const int Lowest = (int)CardValue.Three;
     private const int Highest = (int)CardValue.Aces;
-    private const int Hand = 13;
 
     /// <summary>Four of a kind: its cards must stand side by side. Gives every one that there is.</summary>
     public static bool HasComboFour(CustomCard[]? cards, [NotNullWhen(true)] out List<CustomCard>? cardsGet)
@@ -39,7 +39,7 @@ public partial class ThirteenCardPlayerController
     /// <summary>Six pairs and one odd card.</summary>
     public static bool HasSixNormalPairs(CustomCard[]? cards, [NotNullWhen(true)] out List<CustomCard>? cardsGet)
     {
-        cardsGet = cards?.Length >= Hand ? [.. cards.OrderBy(static c => c.CardValue).GroupBy(static c => c.CardValue).SelectMany(static g => g.Take(g.Count() / 2 * 2))] : [];
+        cardsGet = cards?.Length >= Deck.HandSize ? [.. cards.OrderBy(static c => c.CardValue).GroupBy(static c => c.CardValue).SelectMany(static g => g.Take(g.Count() / 2 * 2))] : [];
         if (cardsGet.Count < cards?.Length - 1)
         {
             cardsGet.Clear();
@@ -51,7 +51,7 @@ public partial class ThirteenCardPlayerController
     /// <summary>Every value from 3 to the ace.</summary>
     public static bool IsDragonStraight(CustomCard[]? cards, [NotNullWhen(true)] out List<CustomCard>? cardsGet)
     {
-        cardsGet = cards?.Length >= Hand && cards.Where(static c => !c.IsTwo).DistinctBy(static c => c.CardValue).Count() == Hand - 1 ? [.. cards] : [];
+        cardsGet = cards?.Length >= Deck.HandSize && cards.Where(static c => !c.IsTwo).DistinctBy(static c => c.CardValue).Count() == Deck.HandSize - 1 ? [.. cards] : [];
         return Found(ref cardsGet);
     }
 

@@ -81,8 +81,6 @@ public sealed class SimulateDetailOnChatStep(JsonElement json) : SimulateDetailS
 /// <summary>A play on the table.</summary>
 public sealed class ShortSimulateCard(JsonElement json)
 {
-    private const int Values = 13;
-
     /// <summary>The seat that played it.</summary>
     public int PlayerId { get; } = json.Int("PlayerId");
     public CustomCard[] Content { get; } = CardsOf(json, "Content");
@@ -91,7 +89,7 @@ public sealed class ShortSimulateCard(JsonElement json)
     internal static CustomCard[] CardsOf(JsonElement json, string name) =>
     [
         .. json.Rows(name).Select(static c => (Type: c.Long("CardType", -1), Value: c.Long("CardValue") - (int)CardValue.Two))
-            .Where(static c => c is { Type: >= 0 and <= (int)CardType.Hearts, Value: >= 0 and < Values })
-            .Select(static c => CustomCard.All[(int)((c.Type * Values) + c.Value)]),
+            .Where(static c => c is { Type: >= 0 and <= (int)CardType.Hearts, Value: >= 0 and < CardSet.Ranks })
+            .Select(static c => CustomCard.All[(int)((c.Type * CardSet.Ranks) + c.Value)]),
     ];
 }

@@ -10,7 +10,6 @@ namespace Velmora.Client;
 /// <summary>A seat of a recorded hand, with its cards face up. It shows what the record tells and knows nothing of the player's own table.</summary>
 public partial class SimulatePlayerController : View
 {
-    private const int Hand = 13;
     private const double CardShape = 150 / 210d;
     private const double ResultTime = 6.3;
     private const double BlockTwoTime = 4;
@@ -25,7 +24,7 @@ public partial class SimulatePlayerController : View
         InitializeComponent();
         IsVisible = false;
         cardWidth = remainCardTransf.Height * CardShape;
-        thirteenCardItemControllers = [.. Enumerable.Range(0, Hand).Select(i => new ThirteenCardItemController(remainCardTransf, cardWidth, i))];
+        thirteenCardItemControllers = [.. Enumerable.Range(0, Deck.HandSize).Select(i => new ThirteenCardItemController(remainCardTransf, cardWidth, i))];
         uIAvatar.PointerPressed += (_, _) => PressAvatar();
     }
 
@@ -74,10 +73,10 @@ public partial class SimulatePlayerController : View
 
     public void SetRemainCard(CustomCard[] customCards)
     {
-        double step = (remainCardTransf.Width - cardWidth) / (Hand - 1);
-        int shown = Math.Min(customCards.Length, Hand);
-        int first = Classes.Contains("right") ? Hand - shown : 0;
-        for (int i = 0; i < Hand; i++)
+        double step = (remainCardTransf.Width - cardWidth) / (Deck.HandSize - 1);
+        int shown = Math.Min(customCards.Length, Deck.HandSize);
+        int first = Classes.Contains("right") ? Deck.HandSize - shown : 0;
+        for (int i = 0; i < Deck.HandSize; i++)
         {
             if (i >= shown)
             {

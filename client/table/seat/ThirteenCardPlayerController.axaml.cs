@@ -74,7 +74,7 @@ public partial class ThirteenCardPlayerController : View
     public void Place(SpriteLayer layer, int screenSeat)
     {
         Classes.AddRange(screenSeat switch { 1 => ["right"], 2 => ["top"], _ => [] });
-        thirteenCardItemControllers = [.. Enumerable.Range(0, Hand).Select(i => new ThirteenCardItemController(layer, TablePlaces.RemainWidth(screenSeat), 60 + i))];
+        thirteenCardItemControllers = [.. Enumerable.Range(0, Deck.HandSize).Select(i => new ThirteenCardItemController(layer, TablePlaces.RemainWidth(screenSeat), 60 + i))];
         this.screenSeat = screenSeat;
     }
 
@@ -128,7 +128,7 @@ public partial class ThirteenCardPlayerController : View
             HideRemainCard();
         }
 
-        CustomCard[] cards = [.. (customCards ?? []).OrderBy(static c => c.CardType).OrderBy(static c => c.CardValue).Take(Hand)];
+        CustomCard[] cards = [.. (customCards ?? []).OrderBy(static c => c.CardType).OrderBy(static c => c.CardValue).Take(Deck.HandSize)];
         var lit = SpecialCards(cards);
         for (int i = 0; i < thirteenCardItemControllers.Length; i++)
         {
