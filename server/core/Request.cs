@@ -20,6 +20,8 @@ public sealed class RefusedException : Exception
 /// <summary>One thing that a client asks. It is answered exactly once.</summary>
 public sealed class Request(Session session, Message message)
 {
+    private const int LongestPlayerId = 50;
+
     /// <summary>These give their result in the return code, where all others only say whether they reached their feature.</summary>
     private static readonly OperationCode[] WithOwnReturnCode =
     [
@@ -51,6 +53,9 @@ public sealed class Request(Session session, Message message)
 
     /// <summary>A text that must be there, no longer than this.</summary>
     public string Text(byte key, int maxLength) => Get<string>(key) is var text && text.Length <= maxLength ? text : throw Malformed();
+
+    /// <summary>The id of another player, who may not exist.</summary>
+    public string PlayerId(byte key) => Text(key, LongestPlayerId);
 
     /// <summary>A number that must be there and within these bounds.</summary>
     public int Int(byte key, int min, int max) => Get<int>(key) is var number && number >= min && number <= max ? number : throw Malformed();

@@ -6,7 +6,6 @@ namespace Velmora.Server;
 /// <summary>What players see of each other.</summary>
 internal sealed class Profiles(GameServer server) : Feature(server)
 {
-    private const int MaxId = 50;
     private const int NoPlace = -1;
 
     public override IReadOnlyList<Operation> Operations =>
@@ -17,7 +16,7 @@ internal sealed class Profiles(GameServer server) : Feature(server)
 
     private void Answer(Request request, Func<Account, Dictionary<byte, object?>> tell)
     {
-        if (Server.Accounts.Find(request.Text(Key.UserId, MaxId)) is { } account)
+        if (Server.Accounts.Find(request.PlayerId(Key.UserId)) is { } account)
         {
             request.Answer(0, tell(account));
             return;

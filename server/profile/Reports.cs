@@ -28,7 +28,6 @@ internal sealed class Reports(GameServer server) : Feature(server)
     /// <summary>How many of the newest reports are counted to find who is reported most.</summary>
     private const int MostCounted = 20_000;
 
-    private const int MaxId = 50;
     private const int MostOfAddress = 20;
 
     private readonly Quota ofAddress = new(server.Time, MostOfAddress, TimeSpan.FromHours(1));
@@ -53,7 +52,7 @@ internal sealed class Reports(GameServer server) : Feature(server)
     {
         var type = (ReportType)request.Get<byte>(ReportKey.Type);
         var (reason, note) = (request.Text(ReportKey.Reason, Constance.MAX_LENGTH_REPORT), request.Text(ReportKey.Note, Constance.MAX_LENGTH_REPORT));
-        if (!Enum.IsDefined(type) || Server.Accounts.Find(request.Text(ReportKey.UserId, MaxId)) is not { } reported || reported == request.Account)
+        if (!Enum.IsDefined(type) || Server.Accounts.Find(request.PlayerId(ReportKey.UserId)) is not { } reported || reported == request.Account)
         {
             request.Answer((short)PlayerInfomationErrorCode.ItemInvalid);
             return;

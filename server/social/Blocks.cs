@@ -10,7 +10,6 @@ internal sealed class Blocks(GameServer server) : Feature(server)
         "CREATE INDEX document_blocks ON document(account) WHERE kind='blocks'");
 
     private const int MostBlocks = 500;
-    private const int MaxId = 50;
 
     public override IReadOnlyList<Operation> Operations =>
     [
@@ -34,7 +33,7 @@ internal sealed class Blocks(GameServer server) : Feature(server)
     private void Add(Request request)
     {
         var account = request.Account;
-        var other = Server.Accounts.Find(request.Text(FriendKey.OtherId, MaxId));
+        var other = Server.Accounts.Find(request.PlayerId(FriendKey.OtherId));
         if (other == null || other == account)
         {
             request.Answer((short)FriendErrorCode.UserDoesNotExists);
@@ -53,7 +52,7 @@ internal sealed class Blocks(GameServer server) : Feature(server)
 
     private void Remove(Request request)
     {
-        request.Account.Edit(BlockRecord.Document).Players.Remove(request.Text(FriendKey.OtherId, MaxId));
+        request.Account.Edit(BlockRecord.Document).Players.Remove(request.PlayerId(FriendKey.OtherId));
         request.Answer();
     }
 }

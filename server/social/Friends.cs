@@ -8,7 +8,6 @@ internal sealed class Friends(GameServer server) : Feature(server)
     private const int MostFriends = 200;
     private const int MostOpenRequests = 100;
     private const int MostRequestsADay = 100;
-    private const int MaxId = 50;
 
     /// <summary>In how many hands, on average, a computer player finds somebody worth knowing.</summary>
     private const int HandsToAsk = 12;
@@ -232,7 +231,7 @@ internal sealed class Friends(GameServer server) : Feature(server)
     /// <summary>Ends a friendship, or takes back or denies a request.</summary>
     private void Part(Request request)
     {
-        string id = request.Text(FriendKey.OtherId, MaxId);
+        string id = request.PlayerId(FriendKey.OtherId);
         if (request.Account.Read(FriendRecord.Document)[id] != FriendStatus.Who)
         {
             Part(request.Account, id, Server.Accounts.Find(id));
@@ -251,5 +250,5 @@ internal sealed class Friends(GameServer server) : Feature(server)
         }
     }
 
-    private Account? Other(Request request) => Server.Accounts.Find(request.Text(FriendKey.OtherId, MaxId));
+    private Account? Other(Request request) => Server.Accounts.Find(request.PlayerId(FriendKey.OtherId));
 }
