@@ -5,7 +5,6 @@ namespace Velmora.Protocol;
 /// <summary>What can be said in the chat. The client checks it to tell the player at once, the server checks it again.</summary>
 public static partial class ChatText
 {
-    private const string Letters = "A-Za-zÀÁÂÃÈÉÊÌÍÒÓÔÕÙÚÝàáâãèéêìíòóôõùúýĂăĐđĨĩŨũƠơƯưẠ-ỹ";
     private const int ManyDigits = 8;
     private const string Signs = "_;<>:!@#$%^&*()-=+{},.?~`/";
 
@@ -29,9 +28,9 @@ public static partial class ChatText
     [GeneratedRegex(@"\{emoji:([0-9]),([0-9]+)\}")]
     public static partial Regex Emoji();
 
-    [GeneratedRegex($@"^[ -~{Letters}]{{1,129}}\z")]
+    [GeneratedRegex($@"^[ -~{DisplayNames.Letters}]{{1,129}}\z")]
     private static partial Regex World();
 
-    [GeneratedRegex($@"^[{Letters}{Signs}][{Letters}{Signs} ]*\z")]
+    [GeneratedRegex($@"^[{DisplayNames.Letters}{Signs}][{DisplayNames.Letters}{Signs} ]*\z")]
     private static partial Regex Room();
 }

@@ -14,7 +14,8 @@ public enum NameFault
 /// <summary>What players may call themselves. The game tells at once what the server would refuse.</summary>
 public static partial class DisplayNames
 {
-    private const string Letters = "A-Za-zÀÁÂÃÈÉÊÌÍÒÓÔÕÙÚÝàáâãèéêìíòóôõùúýĂăĐđĨĩŨũƠơƯưẠ-ỹ";
+    /// <summary>Those of both languages, for a regular expression.</summary>
+    internal const string Letters = "A-Za-zÀÁÂÃÈÉÊÌÍÒÓÔÕÙÚÝàáâãèéêìíòóôõùúýĂăĐđĨĩŨũƠơƯưẠ-ỹ";
 
     /// <summary>The name as it is kept. Some keyboards write the accents of a letter after it: they become one.</summary>
     public static string Of(string typed) => FoldedText.Whole(typed).Normalize().Trim();

@@ -8,9 +8,11 @@ namespace Velmora.Client;
 /// </summary>
 public static class CustomDateTime
 {
+    /// <summary>In milliseconds.</summary>
+    public const long Day = 86_400_000;
+
     /// <summary>How far the clock of the server is ahead of UTC.</summary>
     public static readonly TimeSpan Vietnam = TimeSpan.FromHours(7);
-    private const long Day = 86_400_000;
 
     /// <summary>The device's clock; a test sets its own.</summary>
     public static TimeProvider Clock { get; set; } = TimeProvider.System;

@@ -7,12 +7,11 @@ namespace Velmora.Client;
 public static class NewYearChallengesManager
 {
     private const string Told = "NotifyNewYearInroom_";
-    private const long Day = 86_400_000;
 
     /// <summary>Reached quests of which the player was not told yet. From now on they count as told, until the event's next day.</summary>
     public static EventGoal[] NewlyReached()
     {
-        long today = Data.UTCTimeMilliseconds / Day;
+        long today = Data.UTCTimeMilliseconds / CustomDateTime.Day;
         EventGoal[] reached = [.. IngameManager.instance.eventGoals.Quests.Where(g => g.IsClaimable && Preferences.Current.GetLong(Told + g.Item.Id) != today).Select(static g => g.Item)];
         Array.ForEach(reached, g => Preferences.Current.Set(Told + g.Id, today));
         return reached;

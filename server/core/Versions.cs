@@ -7,8 +7,6 @@ namespace Velmora.Server;
 /// <summary>Tells clients whether there is a newer game, and which parts of it are open.</summary>
 internal sealed class Versions(GameServer server) : Feature(server)
 {
-    private const string Pages = "page/";
-
     private Announced? newest = Read(server);
 
     public override IReadOnlyList<Operation> Operations =>
@@ -30,7 +28,7 @@ internal sealed class Versions(GameServer server) : Feature(server)
     ];
 
     /// <summary>A package lies in the folder for downloads; all else is a page.</summary>
-    private static bool IsPackage(string link) => !link.Contains("://", StringComparison.Ordinal) && !link.StartsWith(Pages, StringComparison.Ordinal);
+    private static bool IsPackage(string link) => !link.Contains("://", StringComparison.Ordinal) && !link.StartsWith(WebApi.PagesRoot, StringComparison.Ordinal);
 
     /// <summary>Games could not take it: the package is missing, or its signature.</summary>
     private static string? FaultOf(GameServer server, Announced version) =>
@@ -147,7 +145,7 @@ internal sealed class Versions(GameServer server) : Feature(server)
 
         return newest != null && newest.Number >= forced.Version
             ? newest with { IsForced = true }
-            : new(forced.Version, $"{forced.Version}", true, $"{Pages}community-{(account.Read(PlayerRecords.Profile).Language == (int)SystemLanguage.English ? "en" : "vi")}.html", "");
+            : new(forced.Version, $"{forced.Version}", true, $"{WebApi.PagesRoot}community-{(account.Read(PlayerRecords.Profile).Language == (int)SystemLanguage.English ? "en" : "vi")}.html", "");
     }
 
     /// <summary>Makes one player's game look for a newer version, or everybody's when no player is named.</summary>

@@ -9,9 +9,11 @@ namespace Velmora.Server;
 /// </summary>
 public sealed class WebApi
 {
+    /// <summary>Under it lie the terms and other pages to read.</summary>
+    internal const string PagesRoot = "page/";
+
     private const string ApiRoot = "api/";
     private const string FilesRoot = "files/";
-    private const string PagesRoot = "page/";
     private const string PhotosRoot = "photo/";
     private static readonly JsonDocumentOptions EachNameOnce = new() { AllowDuplicateProperties = false };
     private readonly GameServer server;

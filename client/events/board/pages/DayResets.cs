@@ -5,7 +5,6 @@ namespace Velmora.Client;
 /// <summary>How long until the event's next day, which begins at midnight UTC. After the last day there is no other.</summary>
 public sealed class DayResets : View
 {
-    private const long Day = 86_400_000;
     private readonly Countdown left = new() { Classes = { "soft" }, HorizontalAlignment = Avalonia.Layout.HorizontalAlignment.Right };
 
     public DayResets()
@@ -26,7 +25,7 @@ public sealed class DayResets : View
     private void Start()
     {
         var data = Data;
-        long end = data.UTCTimeMilliseconds - (data.UTCTimeMilliseconds % Day) + Day;
+        long end = CustomDateTime.Tomorrow0hMillitime(data.UTCTimeMilliseconds);
         left.IsVisible = end < Window.Stop;
         if (left.IsVisible)
         {
