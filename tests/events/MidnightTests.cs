@@ -1,3 +1,4 @@
+using Avalonia;
 using Avalonia.Headless.XUnit;
 using Avalonia.VisualTree;
 using Velmora.Client;
@@ -53,6 +54,30 @@ public sealed class MidnightTests
         Assert.Equal(1, Offered());
 
         int Offered() => calendar.attendanceRewardSlotLst.Children.Cast<UIAttendanceDayRewardSlot>().Single(static s => s.isDayClaim).baseData.day;
+    }
+
+    /// <summary>The sixth gift has no video: who presses without looking, where the button was the days before, takes it too.</summary>
+    [AvaloniaFact]
+    public void A_press_where_the_gift_was_yesterday_takes_todays()
+    {
+        using var server = new TestServer(new(new DateTimeOffset(2026, 3, 4, 6, 0, 0, TimeSpan.Zero)));
+        using var world = new World(server: server);
+        world.LogIn();
+        var account = server.Game.Accounts.Find(Me.UserId)!;
+        var calendar = Show(days: 4);
+        Point[] places = [MiddleOf(calendar.buttonClaim), MiddleOf(calendar.buttonWatchAds)];
+        calendar.Close();
+        calendar = Show(days: 5);
+        Assert.False(calendar.buttonWatchAds.IsVisible);
+        Assert.All(places, place => Assert.True(new Rect(calendar.buttonClaim.Bounds.Size).Contains(world.Window.TranslatePoint(place, calendar.buttonClaim)!.Value)));
+
+        AttendancePopup Show(int days)
+        {
+            server.Do(() => account.Edit(AttendanceRecord.Document).Boards[AttendanceManager.MainBoard] = new() { Count = days, TsLast = server.Game.Clock.Now - Clock.Day });
+            return Open<AttendancePopup>(world, PopupType.Attendance);
+        }
+
+        Point MiddleOf(Visual button) => button.TranslatePoint(new(button.Bounds.Width / 2, button.Bounds.Height / 2), world.Window)!.Value;
     }
 
     [AvaloniaFact]
