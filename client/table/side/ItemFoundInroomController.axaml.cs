@@ -25,8 +25,8 @@ public partial class ItemFoundInroomController : ScaleShowEffect
 
         itemFoundCountTxt.Text = LocalizationManager.GetText("event_intable_found_item_txt", ("eventitem", LocalizationManager.GetText(data.EventItemNameKey)));
         counts.IsVisible = data.applicationUser.UserRole == UserRole.Administrator;
-        totalItemTxt.Text = $"Total: {data.applicationUser.UserEventItem.Item:N0}";
-        todayItemTxt.Text = $"Today: {todayItem:N0}";
+        totalItemTxt.Text = LocalizationManager.GetText("event_intable_total_txt", ("count", $"{data.applicationUser.UserEventItem.Item:N0}"));
+        todayItemTxt.Text = LocalizationManager.GetText("event_intable_today_txt", ("count", $"{todayItem:N0}"));
         eventItemImg.Source = Runtime.Content.Picture(ConfigGame.EventItemPicture);
         end = Loop.Current.RealTime + TIMER_HIDE;
         IsVisible = true;
