@@ -13,6 +13,9 @@ public sealed class EventItemRecord : IAwaiting
     /// <summary>All that was found.</summary>
     public int TotalItem { get; set; }
 
+    /// <summary>What was found since <see cref="TsItemReset"/> was set: it is told to administrators.</summary>
+    public int ItemToday { get; set; }
+
     /// <summary>How often each reward was taken.</summary>
     public int[] ItemRewards { get; set; } = [];
     public long TsItemReset { get; set; }
@@ -30,7 +33,7 @@ public static partial class PlayerRecords
     ];
 
     private static Dictionary<byte, object?> EventItems(Account a, EventItemRecord x) => Map(
-        (Key.Item, (int)a[CurrencyType.EventItem]), (Key.TotalItem, x.TotalItem), (Key.RewardUserEventItems, List(x.ItemRewards)), (Key.TsNextTimeReset, x.TsItemReset));
+        (Key.Item, (int)a[CurrencyType.EventItem]), (Key.ItemToday, x.ItemToday), (Key.TotalItem, x.TotalItem), (Key.RewardUserEventItems, List(x.ItemRewards)), (Key.TsNextTimeReset, x.TsItemReset));
 }
 
 [JsonSerializable(typeof(EventItemRecord))]

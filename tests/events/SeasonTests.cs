@@ -142,6 +142,22 @@ public sealed class SeasonTests : PlayerTests
         void Give(int items) => Server.Do(() => Server.Game.Get<Gifts>().Give(Account, [new(GiftType.EventItem, items)], "Test"));
     }
 
+    /// <summary>Administrators read it at the table.</summary>
+    [Fact]
+    public void Items_found_today_are_told_and_begin_anew_with_the_day()
+    {
+        Assert.Equal([2, 5], new[] { 2, 3 }.Select(Find));
+        Restart(hours: 24);
+        Assert.Equal(1, Find(1));
+
+        int Find(int items)
+        {
+            Server.Do(() => Server.Game.Get<EventItems>().ConsoleCommands[0].Run([Account.Id, $"{items}"]));
+            Caller.Hear();
+            return new CustomParameter(Caller.Events.Last(static e => e.Parameters.ContainsKey(Key.UserEventItem)).Parameters).GetCustomParameters(Key.UserEventItem)!.GetInt(Key.ItemToday);
+        }
+    }
+
     private EventPlace? Board => Timetable.Board(TimedEvent.EventItem).Of(Account);
 
     [Fact]

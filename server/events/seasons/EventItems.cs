@@ -61,6 +61,7 @@ internal sealed class EventItems(GameServer server) : Feature(server)
         {
             var record = account.Edit(PlayerRecords.EventItem);
             record.TotalItem = (int)Math.Min(int.MaxValue, record.TotalItem + items);
+            record.ItemToday = (int)Math.Min(int.MaxValue, record.ItemToday + items);
             Server.Get<Timetable>().Board(TimedEvent.EventItem).Reach(account, record.TotalItem);
         }
     }
@@ -98,6 +99,7 @@ internal sealed class EventItems(GameServer server) : Feature(server)
             (record.Season, record.TotalItem, record.ItemRewards) = (season, 0, []);
         }
 
+        record.ItemToday = isNewSeason || Server.Clock.Now >= record.TsItemReset ? 0 : record.ItemToday;
         record.ItemRewards =
         [
             .. offers.Select((offer, i) =>
