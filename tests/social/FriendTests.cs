@@ -182,6 +182,57 @@ public sealed class FriendTests : IDisposable
     }
 
     [AvaloniaFact]
+    public void Gifts_and_new_friends_are_told_once_also_after_a_table_and_a_time_away()
+    {
+        world.LogIn();
+        world.Pass(3);
+        var (api, server) = (PhotonNetworkAPI.instance, world.Server);
+        string me = Data.applicationUser.UserId;
+        var others = Enumerable.Range(0, 3).Select(_ => server.Call()).ToArray();
+        var accounts = Array.ConvertAll(others, o => server.Game.Accounts.Find(o.Login().GetString(Key.UserId)!)!);
+        server.Do(() => Array.ForEach(accounts, a => server.Game.Get<Gifts>().Add(a, CurrencyType.Gem, 1_000, "Test")));
+        string first = LocalizationManager.GetText("friends_gift_txt", ("name", accounts[0].DisplayName)), two = LocalizationManager.GetText("friends_gifts_txt", ("count", 2));
+
+        Assert.Equal([first], Told(() => Give(0)));
+        Assert.Equal([two], Told(() => Give(0, 1)));
+        Assert.Equal([LocalizationManager.GetText("friends_asked_txt", ("name", accounts[1].DisplayName))], Told(() => others[1].Ask(OperationCode.AddFriend, new() { [FriendKey.OtherId] = me })));
+
+        api.AddBlock(accounts[2].Id);
+        world.StepUntil(() => Data.BlockItemDic.ContainsKey(accounts[2].Id));
+        Assert.Empty(Told(() => Give(2)));
+
+        api.JoinOrCreateRoom("Random", "", 4, true, true, 2000, new() { [0] = (byte)0, [1] = (byte)0, [2] = false }, GameRoomType.Velmora);
+        world.StepUntil(() => api.InRoom);
+        Assert.Empty(Told(() => Give(0, 2)));
+        Assert.Equal([first], Told(() => api.LeaveRoom()));
+
+        foreach (string[] news in (string[][])[[two], []])
+        {
+            world.IsServerDown = true;
+            world.Link!.Dispose();
+            world.Pass(1);
+            Assert.Equal(news, Told(() =>
+            {
+                Give(news.Length > 0 ? [0, 1, 2] : [2]);
+                world.IsServerDown = false;
+                world.StepUntil(static () => NetworkingPeer.connected);
+            }));
+        }
+
+        void Give(params int[] givers) =>
+            Array.ForEach(givers, i => others[i].Ask(OperationCode.GivingGift, new() { [GiftingKey.FriendId] = me, [GiftingKey.GiftId] = 0, [GiftingKey.Message] = "" }));
+
+        string[] Told(Action happens)
+        {
+            var toasts = FloatingTextController.instance!.listFloatingText;
+            toasts.ForEach(static t => t.IsVisible = false);
+            happens();
+            world.Pass(4);
+            return [.. toasts.Where(static t => t.IsVisible).Select(static t => t.text.Text!)];
+        }
+    }
+
+    [AvaloniaFact]
     public void A_block_is_told_as_long_ago_as_it_was()
     {
         LocalizationManager.ChooseLanguage(SystemLanguage.English);

@@ -15,6 +15,8 @@ public sealed class FloatingTextController(Panel parent)
     /// <summary>Shows the text of a key, with values where it names them.</summary>
     public static void ShowFloatingText(string key, params (string Name, object Value)[] values) => instance?.Show(LocalizationManager.GetText(key, values));
 
+    public static bool IsShown(string key) => Find(key) != null;
+
     /// <summary>Takes a toast away that would lie over what comes next.</summary>
     public static void Hide(string key) => Find(key)?.IsVisible = false;
 
