@@ -63,11 +63,11 @@ function islands(seed, y, tall, colour, mist, id) {
         <stop offset="0" stop-color="${colour}"/><stop offset="1" stop-color="${mist}"/></linearGradient></defs><path d="${d}V${y}H-20Z" fill="url(#${id})"/>`;
 }
 
-/** A full moon with its glow, and its light on the water. */
+/** A full moon with its glow, and its light on the water. Panels cover a screen from 92 to 700: neither may look out beside them. */
 const moon = (x, y, r) => `<defs>${radial('moon', ['#fffdf0', '#ffeec2', '#f3cf9a'], 0.4, 0.38, 0.7)}${radial('halo', [['#ffe6c0', 0, 0.5], ['#d9a6ff', 0.35, 0.2], ['#a070ff', 1, 0]])}</defs>
     <circle cx="${x}" cy="${y}" r="${r * 4}" fill="url(#halo)"/><circle cx="${x}" cy="${y}" r="${r}" fill="url(#moon)"/>
     <g fill="#d9a877" fill-opacity=".28"><circle cx="${x - r * 0.3}" cy="${y + r * 0.2}" r="${r * 0.2}"/><circle cx="${x + r * 0.35}" cy="${y - r * 0.25}" r="${r * 0.14}"/><circle cx="${x + r * 0.2}" cy="${y + r * 0.5}" r="${r * 0.11}"/></g>
-    ${Array.from({ length: 8 }, (_, i) => `<rect x="${x - 46 + i * 3 + (i % 2) * 12}" y="${668 + i * 6}" width="${92 - i * 6 - (i % 2) * 10}" height="2" rx="1" fill="#ffe6c0" fill-opacity="${0.3 - i * 0.025}"/>`).join('')}`;
+    ${Array.from({ length: 6 }, (_, i) => `<rect x="${x - 46 + i * 3 + (i % 2) * 12}" y="${666 + i * 6}" width="${92 - i * 6 - (i % 2) * 10}" height="2" rx="1" fill="#ffe6c0" fill-opacity="${0.3 - i * 0.025}"/>`).join('')}`;
 
 const pattern = await field(weave, W, H);
 const sign = await field(ornament, W, H);
@@ -81,7 +81,7 @@ await scene('warm', felt({ colours: ['#f2a24a', '#c9642c', '#8d351f', '#541a18',
 await scene('night', felt({ colours: ['#8a55d8', '#5a2fa8', '#351a78', '#1c0e4a', '#0c0628'], at: [640, 320], reach: [840, 560], weaveBy: 0, grain: 2.5, raysBy: 8, pattern }),
     stars(3, 200) 
     + islands(8, 640, 170, '#43268c', '#5330a6', 'i1') + islands(31, 650, 120, '#301872', '#41248c', 'i2') + islands(77, 662, 80, '#1f0d55', '#2c1668', 'i3')
-    + '<rect y="661" width="1280" height="60" fill="#190a48"/>' + moon(1060, 132, 40));
+    + '<rect y="661" width="1280" height="60" fill="#190a48"/>' + moon(1060, 148, 40));
 await scene('tet', felt({ colours: ['#ef5a3c', '#cf2f2c', '#9f1722', '#680b1a', '#36050f'], at: [640, 300], reach: [840, 580], raysBy: 10, pattern }),
     bokeh(9, 26, ['#ffd98a', '#ff9a6a'])
     + `<g filter="url(#soft)"><g transform="translate(-20 40) rotate(24) scale(.85)">${branch(12, 'mai')}</g><g transform="translate(1300 30) scale(-.85 .85) rotate(24)">${branch(41, 'dao')}</g></g>`
