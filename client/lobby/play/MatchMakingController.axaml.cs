@@ -15,5 +15,9 @@ public partial class MatchMakingController : View
 
     public event Action? Cancelled;
 
-    protected override void OnEnabled() => RunEvery(Interval, () => contentTxt.Text = MatchMakingManager.WaitingText("playnow_matchmaking_inprocess_2"));
+    protected override void OnEnabled() => RunEvery(Interval, () =>
+    {
+        contentTxt.Text = MatchMakingManager.WaitingText("playnow_matchmaking_inprocess_2");
+        Classes.Set("aside", ServerCloseManager.IsNear);
+    });
 }

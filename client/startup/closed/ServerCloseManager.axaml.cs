@@ -13,6 +13,9 @@ public partial class ServerCloseManager : View
 
     public ServerCloseManager() => InitializeComponent();
 
+    /// <summary>The banner stands: the server will close.</summary>
+    public static bool IsNear => TimeLeft() > TimeSpan.Zero;
+
     /// <summary>Now, by the clock of Vietnam, which also tells when the server closes. It is the server's own as soon as that has spoken: the player's machine may be wrong.</summary>
     public static long GetGMT7Miliseconds() =>
         (Data.HasServerTime ? Data.UTCTimeMilliseconds : CustomDateTime.CurrentMilliTimeUTC()) + (long)CustomDateTime.Vietnam.TotalMilliseconds;
@@ -24,7 +27,7 @@ public partial class ServerCloseManager : View
     private void Watch()
     {
         long close = Data.TsClose;
-        bool isNear = TimeLeft() > TimeSpan.Zero;
+        bool isNear = IsNear;
         if (isNear && !serverCloseTransf.IsVisible)
         {
             remainTimeTxt.Start(TimeLeft);
