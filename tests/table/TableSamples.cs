@@ -50,6 +50,8 @@ internal static class TableSamples
             End(5, 0, 1, 2);
             w.Pass(1.5);
         }),
+        new("table-5-won-at-once", static w => WinAtOnce(w, 0)) { Wait = 22 },
+        new("table-5-lost-at-once", static w => WinAtOnce(w, 2)) { Wait = 22 },
         new Sample("table-6-watching", static w => Sit(w, isLooker: true)),
         new Sample("table-6-staff", static w =>
         {
@@ -227,6 +229,31 @@ internal static class TableSamples
                 new object?[] { places[3], -10_000L, 35_900L, Ids("3H", "3D", "7C", "7H", "8S", "8C", "9D", "9H", "QC", "QD", "AH"), -25 },
             },
         }));
+    }
+
+    /// <summary>All cards lie open, and the moving portraits show what their owners feel.</summary>
+    private static void WinAtOnce(World world, int winner)
+    {
+        Sit(world);
+        foreach (var (id, player) in Api.Room!.ClientsRoom)
+        {
+            player.UserUnit.UserAvatar.Value = id == "0" ? "100" : "96";
+        }
+
+        Deal();
+        world.Pass(4.5);
+        Api.Room.IsStartGame = false;
+        Api.OnEndGame!.Invoke(new(new Map
+        {
+            [RoomKey.DealtPlayers] = (byte)4,
+            [RoomKey.IsWhite] = true,
+            [RoomKey.Results] = Enumerable.Range(0, 4).Select(seat => (object?)new object?[]
+            {
+                seat == winner ? 0 : 5, seat == winner ? 60_000L : -20_000L, 100_000L,
+                seat == winner ? Ids("3S", "4H", "5C", "6D", "7D", "8S", "9H", "10C", "JD", "QH", "KS", "AC", "2H") : Ids(Hand), 10,
+            }).ToArray(),
+        }));
+        IngameManager.instance.configGame.mainAchievementItems[0].OnNotifyIngame!();
     }
 
     private static long Now => GameManager.instance.dataCenter.CurrentMillitime;
