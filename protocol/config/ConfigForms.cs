@@ -92,7 +92,7 @@ public static class ConfigForms
         [Type.FirstIAPOfferConfigVersion] = new(static d => new FirstIAPOfferConfig().Read(d)),
         [Type.WeeklyGemPackConfigVersion] = new(static d => new GemPackConfig().ReadWeekly(d)),
         [Type.MonthlyGemPackConfigVersion] = new(static d => new GemPackConfig().ReadMonthly(d)),
-        [Type.SendRateConfigVersion] = new(static d => Array.ForEach(["SendRate", "QuickResendAttempts", "SentCountAllowance"], key => Check(d.Int(key) ?? 0, 1))),
+        [Type.SendRateConfigVersion] = new(static d => Array.ForEach(["SendRate", "QuickResendAttempts", "SentCountAllowance"], key => d.Int(key, least: 1))),
 
         [Type.LanguageFilterConfigVersion] = new(static d => Array.ForEach(["DisplayName", "Message"], key => d.Texts(key))),
         [Type.BadWordFilterVersion] = new(static d => d.Text(Content)),
@@ -115,7 +115,7 @@ public static class ConfigForms
             {
                 var settings = Parse(document).AsArray();
                 LayNamed(settings, Parse(shipped), "Name");
-                Array.ForEach(ConfigJson.ParseRows(settings.ToJsonString()), static s => Check(s.Int("Value") ?? -1, 0));
+                Array.ForEach(ConfigJson.ParseRows(settings.ToJsonString(), isStrict: true), static s => s.Int("Value", least: 0));
                 return settings;
             }
 

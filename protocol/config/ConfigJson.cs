@@ -9,23 +9,44 @@ namespace Velmora.Protocol;
 public readonly struct ConfigJson
 {
     private readonly JsonElement json;
-    private readonly bool isStrict;
 
-    private ConfigJson(JsonElement json, bool isStrict) =>
-        (this.json, this.isStrict) = (json.ValueKind == JsonValueKind.Object ? json : throw Wrong(json.ValueKind, "an object"), isStrict);
+    /// <summary>Where in a strict document this object stands, as "Content[2]"; null in one that is not strict.</summary>
+    private readonly string? place;
 
-    /// <param name="isStrict">A kind (of gift, of rarity) that there isn't is a fault. Else it is passed on: a newer server may know it, and screens show it as well as they can.</param>
-    public static ConfigJson Parse(string text, bool isStrict = false) => new(Element(text), isStrict);
+    private ConfigJson(JsonElement json, string? place) =>
+        (this.json, this.place) = (json.ValueKind == JsonValueKind.Object ? json : throw Wrong(json.ValueKind, "an object"), place);
+
+    /// <param name="isStrict">
+    /// An empty row, one that lacks what it needs and a kind (of gift, of rarity) that there isn't are faults. Else they are passed on: a newer
+    /// server may know better, and screens show it as well as they can.
+    /// </param>
+    public static ConfigJson Parse(string text, bool isStrict = false) => new(Element(text), isStrict ? "" : null);
 
     /// <summary>For a document that is a list of objects.</summary>
-    public static ConfigJson[] ParseRows(string text) => List(Element(text), static value => new ConfigJson(value, false));
+    public static ConfigJson[] ParseRows(string text, bool isStrict = false) => Rows(Element(text), isStrict ? "" : null);
 
     public bool Has(string key) => Find(key) != null;
 
-    public int? Int(string key) => Find(key) is { } value ? Int(value) : null;
+    /// <summary>A strict document must have it.</summary>
+    public bool HasNeeded(string key) => Has(key) || (place == null ? false : throw Absent(key));
+
+    /// <param name="least">What a strict document must name at least.</param>
+    public int? Int(string key, int? least = null)
+    {
+        int? number = Find(key) is { } value ? Int(value) : null;
+        return place == null || least == null || number >= least ? number
+            : throw (number == null ? Absent(key) : new InvalidDataException($"{PlaceOf(key)} is {number}, which is too few."));
+    }
+
     public long? Long(string key) => Find(key) is { } value ? Long(value) : null;
     public double? Number(string key) => Find(key) is { } value ? Number(value) : null;
-    public string? Text(string key) => Find(key) is { } value ? Text(value) : null;
+
+    /// <param name="isNeeded">A strict document must have it, and something in it.</param>
+    public string? Text(string key, bool isNeeded = false)
+    {
+        string? text = Find(key) is { } value ? Text(value) : null;
+        return isNeeded && place != null && string.IsNullOrEmpty(text) ? throw Absent(key) : text;
+    }
 
     public bool? Bool(string key) => Find(key) is not { } value ? null
         : value.ValueKind is JsonValueKind.True or JsonValueKind.False ? value.GetBoolean() : throw Wrong(value.ValueKind, "yes or no");
@@ -36,15 +57,11 @@ public readonly struct ConfigJson
 
     /// <summary>The kind itself, if it may stand in this document.</summary>
     public T Known<T>(T kind)
-        where T : struct, Enum => !isStrict || Enum.IsDefined(kind) ? kind : throw new InvalidDataException($"There is no {typeof(T).Name} {kind}.");
+        where T : struct, Enum => place == null || Enum.IsDefined(kind) ? kind : throw new InvalidDataException($"There is no {typeof(T).Name} {kind}.");
 
-    public ConfigJson Object(string key) => new(Find(key) ?? throw Absent(key), isStrict);
+    public ConfigJson Object(string key) => new(Find(key) ?? throw Absent(key), place == null ? null : PlaceOf(key));
 
-    public ConfigJson[] Rows(string key)
-    {
-        bool isStrict = this.isStrict;
-        return List(key, value => new ConfigJson(value, isStrict));
-    }
+    public ConfigJson[] Rows(string key) => Rows(Find(key) ?? throw Absent(key), place == null ? null : PlaceOf(key));
 
     public int[] Ints(string key) => List(key, Int);
     public long[] Longs(string key) => List(key, Long);
@@ -58,7 +75,7 @@ public readonly struct ConfigJson
     public int[] Ids(string key) => [.. Rows(key).Select(static r => r.Int("Id") ?? 0)];
 
     /// <summary>This object is a reward.</summary>
-    public Gift Gift(string type = "GiftType", string value = "Value") => new(Kind<GiftType>(type) ?? GiftType.Coin, Int(value) ?? 0);
+    public Gift Gift(string type = "GiftType", string value = "Value") => new(Kind<GiftType>(type) ?? GiftType.Coin, HasNeeded(value) ? Int(value) ?? 0 : 0);
 
     /// <summary>The text that was read.</summary>
     public override string ToString() => json.GetRawText();
@@ -74,6 +91,19 @@ public readonly struct ConfigJson
             throw new InvalidDataException($"This is no JSON: {e.Message}", e);
         }
     }
+
+    private static ConfigJson[] Rows(JsonElement list, string? place)
+    {
+        int count = 0;
+        return List(list, value =>
+        {
+            string? at = place == null ? null : $"{place}[{count++}]";
+            var row = new ConfigJson(value, at);
+            return at == null || value.EnumerateObject().Any() ? row : throw new InvalidDataException($"{at} is empty.");
+        });
+    }
+
+    private string PlaceOf(string key) => string.IsNullOrEmpty(place) ? key : $"{place}.{key}";
 
     private JsonElement? Find(string key)
     {
@@ -120,7 +150,7 @@ public readonly struct ConfigJson
     /// <summary>JSON may escape half of a surrogate pair, which the parser lets pass until the text is read.</summary>
     private static InvalidDataException HalfCharacter(InvalidOperationException e) => new("A text has half a character.", e);
 
-    private static InvalidDataException Absent(string key) => new($"\"{key}\" is missing.");
+    private InvalidDataException Absent(string key) => new($"{PlaceOf(key)} is missing.");
 
     private static InvalidDataException Wrong(JsonValueKind kind, string wanted) => new($"{kind} stands where {wanted} belongs.");
 }

@@ -10,9 +10,9 @@ public sealed class CosmeticItem
     public const string TableSet = "TableSet";
 
     public static readonly RowMap<CosmeticItem> Keys = new RowMap<CosmeticItem>()
-        .Text("Id", static (r, v) => r.id = v, absent: "")
-        .Text("ItemType", static (r, v) => r.itemType = v, absent: "")
-        .Text("ItemId", static (r, v) => r.itemId = v, absent: "")
+        .Text("Id", static (r, v) => r.id = v, absent: "", isNeeded: true)
+        .Text("ItemType", static (r, v) => r.itemType = v, absent: "", isNeeded: true)
+        .Text("ItemId", static (r, v) => r.itemId = v, absent: "", isNeeded: true)
         .Int("Cost", static (r, v) => r.cost = v);
 
     public string id { get; set; } = "";

@@ -9,28 +9,28 @@ public sealed record EventGoal(string Id, string Type, string Description, strin
     public static EventGoal[] ReadQuests(ConfigJson document) =>
     [
         .. document.Rows("CommonQuests").Select(static q =>
-            new EventGoal(q.Text("id") ?? "", q.Text("type") ?? "", q.Text("description") ?? "", q.Text("nameIcon") ?? "", q.Int("goalCount") ?? 0, ReadGifts(q.Rows("rewards"), "type", "amount"))),
+            new EventGoal(q.Text("id", isNeeded: true) ?? "", q.Text("type", isNeeded: true) ?? "", q.Text("description", isNeeded: true) ?? "", q.Text("nameIcon") ?? "", q.Int("goalCount", least: 1) ?? 0, ReadGifts(q.Rows("rewards"), "type", "amount"))),
     ];
 
     public static EventGoal[] ReadTiers(ConfigJson document) =>
     [
         .. document.Rows("Content").Select(static t => new EventGoal(
-            $"{t.Int("Tier") ?? throw new InvalidDataException("A tier has no number.")}", "gems", t.Text("Description") ?? "", t.Text("NameIcon") ?? "", t.Int("GoalCount") ?? 0, ReadGifts(t.Rows("Rewards"), "Type", "Amount"))),
+            $"{t.Int("Tier") ?? throw new InvalidDataException("A tier has no number.")}", "gems", t.Text("Description", isNeeded: true) ?? "", t.Text("NameIcon") ?? "", t.Int("GoalCount", least: 1) ?? 0, ReadGifts(t.Rows("Rewards"), "Type", "Amount"))),
     ];
 
     public static EventGoal[] ReadMilestones(ConfigJson document) =>
     [
         .. document.Rows("Content").Select(static m =>
-            new EventGoal($"{m.Int("Id") ?? 0}", "pigs", "krostel_rewards_txt", "object/pig.webp", m.Int("EarnPoint") ?? 0, ReadGifts(m.Rows("Rewards"), "Type", "Amount"))),
+            new EventGoal($"{m.Int("Id") ?? 0}", "pigs", "krostel_rewards_txt", "object/pig.webp", m.Int("EarnPoint", least: 1) ?? 0, ReadGifts(m.Rows("Rewards"), "Type", "Amount"))),
     ];
 
     /// <summary>What the days of the new year pay whose quests were all done, by their number from 1.</summary>
     public static (int Day, Gift[] Rewards)[] ReadDays(ConfigJson document) =>
-        [.. document.Rows("FinalRewards").Select(static d => (d.Int("Day") ?? 0, d.Has("Reward") ? ReadGifts(d.Rows("Reward"), "type", "amount") : []))];
+        [.. document.Rows("FinalRewards").Select(static d => (d.Int("Day", least: 1) ?? 0, d.HasNeeded("Reward") ? ReadGifts(d.Rows("Reward"), "type", "amount") : []))];
 
     /// <summary>What can lie in an envelope of the calendar, and how likely it is against the sum of all.</summary>
     public static (int Weight, Gift Gift)[] ReadEnvelopes(ConfigJson document) => [.. document.Rows("Rewards").Select(static r => (r.Int("Weight") ?? 0, r.Gift("Type", "Amount")))];
 
     private static Gift[] ReadGifts(ConfigJson[] rows, string type, string amount) =>
-        [.. rows.Select(r => new Gift(r.Kind<GiftType>(type) ?? GiftType.Coin, (int)Math.Min(int.MaxValue, r.Long(amount) ?? 0)))];
+        [.. rows.Select(r => new Gift(r.Kind<GiftType>(type) ?? GiftType.Coin, r.HasNeeded(amount) ? (int)Math.Min(int.MaxValue, r.Long(amount) ?? 0) : 0))];
 }

@@ -12,10 +12,10 @@ public sealed class RewardEventItem
 {
     public static readonly RowMap<RewardEventItem> Keys = new RowMap<RewardEventItem>()
         .Int("Id", static (r, v) => r.Id = v)
-        .Int("ValueToDone", static (r, v) => r.ValueToDone = v)
+        .Int("ValueToDone", static (r, v) => r.ValueToDone = v, least: 1)
         .Kind<RewardUserEventItemType>("Type", static (r, v) => r.Type = v)
         .Int("Max", static (r, v) => r.Max = v)
-        .Value(static json => json.Has("Gift") ? json.Object("Gift").Gift() : null, static (r, v) => r.Gift = v);
+        .Value(static json => json.HasNeeded("Gift") ? json.Object("Gift").Gift() : null, static (r, v) => r.Gift = v);
 
     public int Id { get; set; }
 

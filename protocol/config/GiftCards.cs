@@ -3,16 +3,16 @@ namespace Velmora.Protocol;
 /// <summary>What a player gets for giving, once so many points are reached in a season.</summary>
 public class GiftForMeItem
 {
-    public static readonly RowMap<GiftForMeItem> Keys = Map<GiftForMeItem>();
+    public static readonly RowMap<GiftForMeItem> Keys = Map<GiftForMeItem>(leastPoints: 1);
 
     public int Id { get; set; }
     public int GiftingPoint { get; set; }
     public Gift[] Gifts { get; set; } = [];
 
-    protected static RowMap<T> Map<T>()
+    protected static RowMap<T> Map<T>(int? leastPoints = null)
         where T : GiftForMeItem, new() => new RowMap<T>()
         .Int("Id", static (r, v) => r.Id = v)
-        .Int("GiftingPoint", static (r, v) => r.GiftingPoint = v)
+        .Int("GiftingPoint", static (r, v) => r.GiftingPoint = v, least: leastPoints)
         .Value(static json => json.Gifts("Gifts"), static (r, v) => r.Gifts = v);
 }
 

@@ -26,7 +26,7 @@ public class AvatarRow
             .Bool("IsRepairing", static (r, v) => r.IsRepairing = v)
             .Kind<TitleRarity>("Rarity", static (r, v) => r.Rarity = v, absent: TitleRarity.Common)
             .Bool("IsFree", static (r, v) => r.IsFree = v)
-            .Text("Name", static (r, v) => r.Name = v, absent: "")
+            .Text("Name", static (r, v) => r.Name = v, absent: "", isNeeded: true)
             .Text("SpineFileName", static (r, v) => r.SpineFileName = v, absent: "")
             .Text("DescriptionKey", static (r, v) => r.DescriptionKey = v);
 }
@@ -128,7 +128,7 @@ public class BadgeRow
         where T : BadgeRow, new() => new RowMap<T>()
             .Int("Id", static (r, v) => r.Id = v)
             .Int("TitleId", static (r, v) => r.TitleId = v, absent: 0)
-            .Text("Name", static (r, v) => r.Name = v, absent: "")
+            .Text("Name", static (r, v) => r.Name = v, absent: "", isNeeded: true)
             .Text("SpineAnimation", static (r, v) => r.SpineAnimation = v, absent: "")
             .Bool("IsFree", static (r, v) => r.IsFree = v)
             .Bool("IsRepairing", static (r, v) => r.IsRepairing = v)
@@ -152,7 +152,7 @@ public class BadgeTitleRow
     public static RowMap<T> Map<T>()
         where T : BadgeTitleRow, new() => new RowMap<T>()
             .Int("Id", static (r, v) => r.Id = v)
-            .Text("Name", static (r, v) => r.Name = v, absent: "")
+            .Text("Name", static (r, v) => r.Name = v, absent: "", isNeeded: true)
             .Text("NameKey", static (r, v) => r.NameKey = v, absent: "")
             .Text("SpineAnimation", static (r, v) => r.SpineAnimation = v, absent: "");
 }
@@ -175,7 +175,7 @@ public class TableSetRow
 
     public static RowMap<T> Map<T>()
         where T : TableSetRow, new() => new RowMap<T>()
-            .Text("Id", static (r, v) => r.id = v, absent: "")
+            .Text("Id", static (r, v) => r.id = v, absent: "", isNeeded: true)
             .Text("KeyDescriptions", static (r, v) => r.descriptions = v, absent: "")
             .Text("SpriteTable", static (r, v) => r.spriteTable = v, absent: "")
             .Text("SpriteCardBack", static (r, v) => r.spriteCardBack = v, absent: "")

@@ -8,7 +8,7 @@ public sealed class PuzzleMiniGame
 
     public static readonly RowMap<PuzzleMiniGame> Keys = new RowMap<PuzzleMiniGame>()
         .Int("Id", static (r, v) => r.Id = v)
-        .Text("MainSprName", static (r, v) => r.MainSpr = v)
+        .Text("MainSprName", static (r, v) => r.MainSpr = v, isNeeded: true)
         .Bool("IsFree", static (r, v) => r.IsFree = v)
         .Text("ProductId", static (r, v) => r.ProductId = v)
         .Int("MaxPlayCount", static (r, v) => r.MaxPlayCount = v)

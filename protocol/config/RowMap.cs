@@ -27,11 +27,16 @@ public sealed class RowMap<T>
     /// <summary>Each writes a key into a row that lacks it.</summary>
     private readonly List<Action<JsonObject, JsonObject?>> names = [];
 
-    public RowMap<T> Int(string key, Action<T, int> set, int? absent = null) => Name(key, static () => 0).Number(json => json.Int(key) ?? absent, set);
+    /// <param name="least">What the operator's rows must name at least.</param>
+    public RowMap<T> Int(string key, Action<T, int> set, int? absent = null, int? least = null) => Name(key, static () => 0).Number(json => json.Int(key, least) ?? absent, set);
+
     public RowMap<T> Long(string key, Action<T, long> set) => Name(key, static () => 0).Number(json => json.Long(key), set);
     public RowMap<T> Float(string key, Action<T, float> set) => Name(key, static () => 0).Number(json => (float?)json.Number(key), set);
     public RowMap<T> Bool(string key, Action<T, bool> set, bool? absent = null) => Name(key, static () => false).Number(json => json.Bool(key) ?? absent, set);
-    public RowMap<T> Text(string key, Action<T, string> set, string? absent = null) => Name(key, static () => "").Value(json => json.Text(key) ?? absent, set);
+
+    /// <param name="isNeeded">The operator's rows must name it.</param>
+    public RowMap<T> Text(string key, Action<T, string> set, string? absent = null, bool isNeeded = false) =>
+        Name(key, static () => "").Value(json => json.Text(key, isNeeded) ?? absent, set);
 
     /// <summary>A member of an enumeration, by its number.</summary>
     public RowMap<T> Kind<TKind>(string key, Action<T, TKind> set, TKind? absent = null)
@@ -114,7 +119,8 @@ public sealed class RowMap<T>
 
         for (int place = 0; place < list.Count; place++)
         {
-            if (list[place] is JsonObject row)
+            // An empty row that the game doesn't ship stays empty, and is refused when it is read.
+            if (list[place] is JsonObject row && (row.Count > 0 || place < below.Count))
             {
                 Complete(row, place < below.Count ? below[place] as JsonObject : null);
             }

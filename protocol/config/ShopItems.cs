@@ -169,7 +169,7 @@ public sealed class SpecialBundleItem
         .Text("SpecialItemKey", static (r, v) => r.SpecialItemKey = v)
         .Text("SpecialNameKey", static (r, v) => r.SpecialNameKey = v)
         .Text("SpriteItemPath", static (r, v) => r.Spr = v)
-        .Text("ProductId", static (r, v) => r.ProductId = v)
+        .Text("ProductId", static (r, v) => r.ProductId = v, isNeeded: true)
         .Value(static json => json.Has("Gifts") ? json.Gifts("Gifts") : null, static (r, v) => r.Gifts = v);
 
     public int Id { get; set; }

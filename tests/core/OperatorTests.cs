@@ -116,6 +116,43 @@ public sealed partial class OperatorTests : IDisposable
         Assert.Throws<InvalidDataException>(() => ConfigForms.Lay(Type.PuzzleSystemConfigVersion, timeless.ToJsonString(), puzzles));
     }
 
+    /// <summary>Players would see empty boxes, things for nothing and rewards of 0. Only over a row that the game ships does an empty one say something: that it stays.</summary>
+    [AvaloniaFact]
+    public void A_row_that_says_too_little_is_refused_with_its_place()
+    {
+        foreach (var type in Enum.GetValues<Type>().Where(static t => ConfigManager.GetBuiltIn(t) != ConfigManager.DEFAULT_JSON))
+        {
+            string shipped = ConfigManager.GetBuiltIn(type);
+            var (whole, document) = (ConfigForms.Lay(type, shipped, shipped), JsonNode.Parse(shipped)!);
+            foreach (var rows in Lists(document).Where(static l => l is [JsonObject, ..]).ToArray())
+            {
+                rows.Add((JsonNode)new JsonObject());
+                JsonNode? laid = null;
+                var fault = Record.Exception(() => laid = ConfigForms.Lay(type, document.ToJsonString(), shipped));
+                string place = rows[^1]!.GetPath().TrimStart('$', '.');
+                Assert.True(fault == null ? JsonNode.DeepEquals(whole, laid) : fault.Message == $"{place} is empty.", $"{type} {place}: {fault}");
+                rows.RemoveAt(rows.Count - 1);
+            }
+        }
+
+        (Type Table, string Document, string Fault)[] cases =
+        [
+            (Type.NewYearChallengesConfigVersion, """{"FinalRewards": [{"Reward": []}]}""", "FinalRewards[0].Day is missing."),
+            (Type.NewYearChallengesConfigVersion, """{"FinalRewards": [{"Day": 0, "Reward": []}]}""", "FinalRewards[0].Day is 0, which is too few."),
+            (Type.NewYearChallengesConfigVersion, """{"FinalRewards": [{"Day": 1, "Reward": [{"type": 1}]}]}""", "FinalRewards[0].Reward[0].amount is missing."),
+            (Type.MilestoneRewardsConfigVersion, """{"Content": [{"Id": 1, "Rewards": []}]}""", "Content[0].EarnPoint is missing."),
+            (Type.ShopSpecialBundleItemConfigVersion, """{"Content": [{"GemReward": 5}]}""", "Content[0].ProductId is missing."),
+        ];
+        Assert.All(cases, static c => Assert.Equal(c.Fault, Assert.Throws<InvalidDataException>(() => ConfigForms.Lay(c.Table, c.Document, ConfigManager.GetBuiltIn(c.Table))).Message));
+
+        static IEnumerable<JsonArray> Lists(JsonNode? node) => node switch
+        {
+            JsonArray list => list.SelectMany(Lists).Prepend(list),
+            JsonObject row => row.SelectMany(static p => Lists(p.Value)),
+            _ => [],
+        };
+    }
+
     /// <summary>The game's own table names neither of both keys in these rows.</summary>
     [AvaloniaFact]
     public void What_the_operator_takes_back_is_gone_from_running_games()

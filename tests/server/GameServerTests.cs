@@ -136,9 +136,11 @@ public sealed class GameServerTests : IDisposable
     {
         server.Publish(ConfigGameType.ChatSetting, "{ nonsense");
         server.Publish(ConfigGameType.LuckyWheelSystemConfigVersion, """{"Version": 1}""");
+        server.Publish(ConfigGameType.NewYearChallengesConfigVersion, """{"FinalRewards": [{"Day": 1, "Reward": []}, {}]}""");
         File.WriteAllText(Path.Combine(server.Game.Settings.ConfigFolder!, "version.txt"), "version 2 1.1 optional velmora-1.1.tar.gz\n");
         server.Kill();
         Assert.Contains(server.Lines, static l => l.Contains("ChatSetting.json is passed over", StringComparison.Ordinal));
+        Assert.Contains(server.Lines, static l => l.Contains("NewYearChallengesConfigVersion.json is passed over: FinalRewards[1] is empty.", StringComparison.Ordinal));
         Assert.Contains(server.Lines, static l => l.Contains("LuckyWheelSystemConfigVersion.json counts for nothing", StringComparison.Ordinal));
         Assert.Contains(server.Lines, static l => l.Contains("version.txt is passed over: There is no velmora-1.1.tar.gz", StringComparison.Ordinal));
     }
