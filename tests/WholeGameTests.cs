@@ -11,6 +11,12 @@ namespace Velmora.Tests;
 /// <summary>The client and its server together, through all that can happen to the line between them.</summary>
 public class WholeGameTests
 {
+    /// <summary>
+    /// Milliseconds for a frame that waits for real bytes. The client gives up after 5 seconds of its own time, which are half a minute then: also on
+    /// a very busy machine the other side has its turn before.
+    /// </summary>
+    private const int Patience = 100;
+
     private static ApplicationUser Player => GameManager.instance.dataCenter.applicationUser;
 
     [AvaloniaFact]
@@ -96,7 +102,7 @@ public class WholeGameTests
     {
         using var server = new TestServer();
         int port = server.Listen();
-        using var world = new World(dial: async (_, _, cancel) => await TcpLink.ConnectAsync("127.0.0.1", port, cancel));
+        using var world = new World(dial: DialReally(port));
         NetworkingPeer.Init();
         Wait(world, static () => NetworkingPeer.connected);
         string key = Login(StepLive);
@@ -107,7 +113,14 @@ public class WholeGameTests
         Login(StepLive, key);
         Assert.Equal(id, Player.UserId);
 
-        void StepLive(int frames) => Wait(world, () => frames-- == 0);
+        void StepLive(int frames)
+        {
+            for (; frames > 0; frames--)
+            {
+                Thread.Sleep(Patience);
+                world.Step();
+            }
+        }
     }
 
     [AvaloniaFact]
@@ -116,7 +129,7 @@ public class WholeGameTests
         using var server = new TcpListener(IPAddress.Loopback, 0);
         server.Start();
         int port = ((IPEndPoint)server.LocalEndpoint).Port;
-        using var world = new World(dial: async (_, _, cancel) => await TcpLink.ConnectAsync("127.0.0.1", port, cancel));
+        using var world = new World(dial: DialReally(port));
         NetworkingPeer.Init();
         byte[][] said =
         [
@@ -156,10 +169,11 @@ public class WholeGameTests
         return answers[0];
     }
 
-    /// <summary>Real bytes need real time.</summary>
+    private static Dial DialReally(int port) => async (_, _, cancel) => await TcpLink.ConnectAsync("127.0.0.1", port, cancel).ConfigureAwait(false);
+
     private static void Wait(World world, Func<bool> done) => world.StepUntil(() =>
     {
-        Thread.Sleep(1);
+        Thread.Sleep(NetworkingPeer.photonPeer!.State == PeerState.Connecting ? Patience : 1);
         return done();
     });
 

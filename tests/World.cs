@@ -5,6 +5,7 @@ using Avalonia;
 using Avalonia.Controls;
 using Avalonia.Headless;
 using Avalonia.Input;
+using Avalonia.Media.Imaging;
 using Avalonia.Rendering.Composition;
 using Velmora.Protocol;
 using Velmora.Client;
@@ -34,6 +35,7 @@ public sealed class World : IDisposable
 
     private readonly bool isServerKept;
     private readonly ConcurrentQueue<(Task<Velmora.Server.WebAnswer> Answer, TaskCompletionSource<HttpReply> Reply)> asked = [];
+    private readonly Queue<(Task<Bitmap?> Read, TaskCompletionSource<Bitmap?> Picture)> pictures = [];
     private TestServer? server;
     private double apart = 2;
 
@@ -54,6 +56,7 @@ public sealed class World : IDisposable
         Game = new Game(stage, Time, dial ?? Dial);
         IngameManager.instance.configGame.UpdateConfig();
         Http.Local = Fetch;
+        Runtime.Content.Beside = Read;
     }
 
     public FakeTime Time { get; }
@@ -92,6 +95,7 @@ public sealed class World : IDisposable
             Time.Advance(Frame);
             server?.Game.RunPending();
             BringAnswers();
+            BringPictures();
             Game.Loop.Step(Frame);
             Window.UpdateLayout();
         }
@@ -198,11 +202,28 @@ public sealed class World : IDisposable
         }
     }
 
+    private Task<Bitmap?> Read(Func<Bitmap?> read)
+    {
+        var picture = new TaskCompletionSource<Bitmap?>();
+        pictures.Enqueue((Task.Run(read), picture));
+        return picture.Task;
+    }
+
+    /// <summary>Waits for what was to be read since the last frame.</summary>
+    private void BringPictures()
+    {
+        while (pictures.TryDequeue(out var next))
+        {
+            next.Picture.SetResult(next.Read.Result);
+        }
+    }
+
     public void Dispose()
     {
         // The window goes first, as in the program.
         Window.Close();
         Http.Local = null;
+        Runtime.Content.Beside = Task.Run;
         Game.Dispose();
         if (!isServerKept)
         {

@@ -34,6 +34,9 @@ public static class Content
         }
     }
 
+    /// <summary>Reads a picture while frames go on. Tests have it there by the next frame: fake time would run away from another thread.</summary>
+    internal static Func<Func<Bitmap?>, Task<Bitmap?>> Beside { get; set; } = Task.Run;
+
     /// <summary>The content at an address has changed. Whatever was made of the old content, or of its absence, is out of date.</summary>
     internal static event Action<string>? Replaced;
 
@@ -111,7 +114,7 @@ public static class Content
             return known;
         }
 
-        var loaded = await Task.Run(() => Load(address));
+        var loaded = await Beside(() => Load(address));
         return loaded == null ? null : Known(address) ?? Keep(address, loaded);
     }
 

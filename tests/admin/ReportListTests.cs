@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using System.Net;
 using System.Text;
 using Avalonia.Controls;
@@ -182,35 +183,35 @@ public sealed class ReportListTests : IDisposable
     [AvaloniaFact]
     public void Payments_stand_under_the_name_of_who_paid()
     {
-        var answers = new Dictionary<string, TaskCompletionSource<HttpReply>>();
+        var answers = new ConcurrentDictionary<string, TaskCompletionSource<HttpReply>>();
         Http.Local = (_, address, _, _) => (answers[address.AbsolutePath.Split('/').First(static part => part is "p1" or "p2")] = new()).Task;
         var screen = Open(PopupType.A_GetTransactionHistory, "p1");
-        Wait();
+        Wait(() => answers.ContainsKey("p1"));
         PopupManager.HideCurrentPopup();
         Assert.Same(screen, PopupManager.ShowPopup(PopupType.A_GetTransactionHistory, ["p2"]));
-        Wait();
+        Wait(() => answers.ContainsKey("p2"));
         Pay("p1", 1);
+        int frames = 0;
+        Wait(() => ++frames > 50);
         Assert.Equal("", Texts(screen).Replace("Loading…", "", StringComparison.Ordinal));
         Pay("p2", 2);
-        Assert.StartsWith("Bình/t2/", Texts(screen), StringComparison.Ordinal);
+        Wait(() => Texts(screen).StartsWith("Bình/t2/", StringComparison.Ordinal));
 
         void Pay(string player, int number)
         {
             byte[] body = Encoding.UTF8.GetBytes($$"""{"statusCode":0,"data":[{"token":"t{{number}}"}]}""");
             answers[player].SetResult(new(HttpStatusCode.OK, body));
-            Wait();
         }
 
         // The web side answers beside the game, in real time.
-        void Wait()
-        {
-            for (int i = 0; i < 50; i++)
+        void Wait(Func<bool> done) => Assert.True(SpinWait.SpinUntil(
+            () =>
             {
-                Thread.Sleep(1);
                 Dispatcher.UIThread.RunJobs();
                 server.Step(1);
-            }
-        }
+                return done();
+            },
+            10_000));
     }
 
     [AvaloniaFact]
