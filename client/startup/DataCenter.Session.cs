@@ -44,7 +44,7 @@ public sealed partial class DataCenter
         {
             applicationUser.Forget();
             TableSetManager.Forget();
-            (FinishedChapters, HasLeftLesson) = (null, false);
+            FinishedChapters = null;
             FriendDic.Clear();
             FriendsFind.Clear();
             BlockItemDic.Clear();

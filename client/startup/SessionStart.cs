@@ -139,7 +139,7 @@ internal sealed class SessionStart(CustomParameter reply, bool isLogInAs)
             IngameManager.instance.isCanStartAnimShuffling = false;
 
             // The lesson that was passed over for the table waits for the next start of the game, not for the next lost link.
-            Data.HasLeftLesson = true;
+            Data.LeftLesson.Add(Me.UserId);
             PopupManager.Replace(PopupType.ThirteenCardRoom, isAll: true);
             Api.CheckAppVersion(null);
             TutorialManager.GetTutorialData();
@@ -156,7 +156,7 @@ internal sealed class SessionStart(CustomParameter reply, bool isLogInAs)
         answer =>
         {
             TutorialManager.Take(answer);
-            if (!isLogInAs && answer.Result == 0 && TutorialManager.IsNewPlayer && !Data.HasLeftLesson)
+            if (!isLogInAs && answer.Result == 0 && TutorialManager.IsNewPlayer && !Data.LeftLesson.Contains(Me.UserId))
             {
                 PopupManager.Replace(PopupType.Tutorial, isAll: true);
                 return;

@@ -24,7 +24,7 @@ public sealed class TutorialTests : IDisposable
     public void Dispose() => world.Dispose();
 
     [AvaloniaFact]
-    public void Who_leaves_the_lesson_has_peace_from_it_when_the_link_is_lost()
+    public void Who_leaves_the_lesson_has_peace_from_it_when_the_link_is_lost_and_after_a_look_at_somebodys_game()
     {
         world.Server.Game.Get<Graduation>().IsOff = true;
         Enter();
@@ -32,9 +32,20 @@ public sealed class TutorialTests : IDisposable
         PopupManager.instance!.PressBack();
         world.Step();
         world.Click(((MessageBoxPopup)PopupManager.currentPopup!).Options.Children[1]);
-        world.Pass(1);
+
+        // The same questions again at once would count as a double tap.
+        world.Pass(3);
         Enter();
         Assert.Equal(PopupType.MainScreen, Top);
+
+        string id = Me.UserId, other = world.Server.Call().Login().GetString(Key.UserId)!;
+        world.Server.Do(() => new ServerConsole(world.Server.Game).Run($"role {id} Administrator"));
+        world.StepUntil(static () => Me.UserRole == UserRole.Administrator, 5);
+        LoginPopup.LogInAs(other);
+        world.StepUntil(() => Me.UserId == other && Top == PopupType.MainScreen, 20);
+        LogInAsStrip.Return();
+        world.StepUntil(() => Me.UserId == id && Top is not (null or PopupType.SelectLogin), 20);
+        Assert.NotEqual(PopupType.Tutorial, Top);
     }
 
     [AvaloniaFact]
@@ -50,7 +61,7 @@ public sealed class TutorialTests : IDisposable
         Assert.Equal(PopupType.MessageBox, Top);
         TutorialManager.CompleteTutorialMainStep(TutorialMainStep.Tut_FirstTime_LootBox);
         world.Pass(3);
-        GameManager.instance.dataCenter.HasLeftLesson = false;
+        GameManager.instance.dataCenter.LeftLesson.Clear();
         Enter();
         Assert.Equal(PopupType.Tutorial, Top);
 

@@ -71,6 +71,9 @@ public sealed partial class DataCenter
 {
     internal string[]? FinishedChapters { get; set; }
 
-    /// <summary>The player went on without the lesson that every new one gets: a link that is lost and found again doesn't bring it back, only the next start of the game.</summary>
-    internal bool HasLeftLesson { get; set; }
+    /// <summary>
+    /// Who went on without the lesson that every new player gets. Neither a link that is lost and found again brings it back, nor a look at the game as
+    /// another player, only the next start of the game.
+    /// </summary>
+    internal HashSet<string> LeftLesson { get; } = [];
 }

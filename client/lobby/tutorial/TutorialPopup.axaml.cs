@@ -56,7 +56,7 @@ public partial class TutorialPopup : PopupBase
 
     private static void Leave()
     {
-        Data.HasLeftLesson = true;
+        Data.LeftLesson.Add(Me.UserId);
         OpenMain();
     }
 
