@@ -55,6 +55,14 @@ public partial class SocialPopup : PopupBase
     {
         var badges = NotificationManager.instance;
         ListenAndCall(OnUpdateSocialCount, h => badges.OnUpdateSocialCount += h, h => badges.OnUpdateSocialCount -= h);
+        Run(SlideIn());
+    }
+
+    /// <summary>The first frames, in which chat and friends are made, take long: the board would jump through them.</summary>
+    private IEnumerable<Wait> SlideIn()
+    {
+        yield return Wait.For(WaitFor.Frames(2));
+        board.ShowEffect();
     }
 
     private void OnUpdateSocialCount() => transButtonFriends.SetNotify(NotificationManager.instance.FriendCount);
