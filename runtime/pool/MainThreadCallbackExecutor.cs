@@ -11,7 +11,11 @@ public sealed class MainThreadCallbackExecutor : IDisposable
     private static readonly ConcurrentQueue<Action> Waiting = new();
     private readonly IDisposable hook = Loop.Current.Each(RunOne);
 
-    public static void AddCallback(Action callback) => Waiting.Enqueue(callback);
+    public static void AddCallback(Action callback)
+    {
+        Waiting.Enqueue(callback);
+        Loop.Current.Stir();
+    }
 
     public void Dispose() => hook.Dispose();
 
@@ -19,6 +23,8 @@ public sealed class MainThreadCallbackExecutor : IDisposable
     {
         if (Waiting.TryDequeue(out var callback))
         {
+            // A loop at rest takes few steps, and others may wait behind this one.
+            Loop.Current.Hurry();
             callback();
         }
     }

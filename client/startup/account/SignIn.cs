@@ -1,4 +1,5 @@
 using Velmora.Protocol;
+using Velmora.Runtime;
 
 namespace Velmora.Client;
 
@@ -8,7 +9,10 @@ public interface ISignInService
     /// <summary>It can be reached from here.</summary>
     bool IsAvailable { get; }
 
-    /// <summary>Lets the player sign in there, and goes on with the id and its proof. Nothing follows when the player thinks better of it.</summary>
+    /// <summary>
+    /// Lets the player sign in there, and goes on with the id and its proof, through <see cref="MainThreadCallbackExecutor"/>: services answer on
+    /// threads of their own. Nothing follows when the player thinks better of it.
+    /// </summary>
     void SignIn(Action<string, string> onSignedIn);
 }
 
@@ -37,7 +41,8 @@ internal sealed class TestSignIn(byte kind) : ISignInService
     {
         if (packet?.Content is { } content && content.TryGetProperty("Proof", out var proof))
         {
-            onSignedIn(id, proof.GetString()!);
+            string signed = proof.GetString()!;
+            MainThreadCallbackExecutor.AddCallback(() => onSignedIn(id, signed));
             return;
         }
 
