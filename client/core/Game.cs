@@ -35,8 +35,8 @@ public sealed class Game : IDisposable
         GameManager.instance.assetPackages.ReapplyTables = IngameManager.instance.configGame.UpdateConfig;
         PopupManager.instance = new PopupManager(Stage, Screens.All);
         FloatingTextController.instance = new FloatingTextController(Stage.Front);
-        IngameNotifyManager.instance = new IngameNotifyManager(Stage);
-        NotifyGUIManager.instance = new NotifyGUIManager(Stage);
+        Stage.Front.Children.Add(new IngameNotifyManager());
+        Stage.Front.Children.Add(new NotifyGUIManager());
         Stage.Front.Children.Add(new ServerCloseManager());
         Stage.Front.Children.Add(new StatisticDisplayController());
 
@@ -95,8 +95,6 @@ public sealed class Game : IDisposable
         Stage.Views.Children.Clear();
         callbacks.Dispose();
         ObjectPool.Clear();
-        NotifyGUIManager.instance = null;
-        IngameNotifyManager.instance = null;
         FloatingTextController.instance = null;
         PopupManager.instance = null;
         IngameManager.instance = null!;

@@ -34,7 +34,7 @@ public sealed class NoticeTests : IDisposable
     [AvaloniaFact]
     public void The_banner_runs_one_message_after_the_other()
     {
-        var banner = IngameNotifyManager.instance!.ingameNotifyController;
+        var banner = IngameNotifyManager.Instance!.ingameNotifyController;
         IngameNotifyManager.ShowNotify("one");
         IngameNotifyManager.ShowNotify("two\nlines");
         world.Window.UpdateLayout();

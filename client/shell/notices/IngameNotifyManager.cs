@@ -3,13 +3,11 @@ using Velmora.Runtime;
 namespace Velmora.Client;
 
 /// <summary>The banner for the system's messages.</summary>
-public sealed class IngameNotifyManager
+public sealed class IngameNotifyManager : SingletonComponent<IngameNotifyManager>
 {
-    public static IngameNotifyManager? instance;
-
-    public IngameNotifyManager(Stage stage) => stage.Front.Children.Add(ingameNotifyController);
+    public IngameNotifyManager() => Content = ingameNotifyController;
 
     public IngameNotifyController ingameNotifyController { get; } = new();
 
-    public static void ShowNotify(string notifyMsg) => instance?.ingameNotifyController.Show(notifyMsg);
+    public static void ShowNotify(string notifyMsg) => Instance?.ingameNotifyController.Show(notifyMsg);
 }
