@@ -72,6 +72,13 @@ public class LiveHandTests
         Assert.False(watched.IsInHand);
     }
 
+    [Fact]
+    public void Who_sits_down_while_a_hand_runs_knows_how_many_play_it()
+    {
+        hand.Update(Event((RoomKey.States, new object?[] { (byte)EndTurnState.NHAT, null, (byte)EndTurnState.DANGDANH, (byte)EndTurnState.BOLUOT })));
+        Assert.Equal(3, hand.playerCountInThisGame);
+    }
+
     private static CustomCard Card(string name) => CustomCard.All.Single(c => c.Name == name);
 
     private static CustomParameter Event(params (byte Key, object? Value)[] told) => new(told.ToDictionary(static t => t.Key, static t => t.Value));

@@ -39,6 +39,7 @@ public sealed class LiveHand(byte? ownSeat)
     /// <summary>What must be beaten; nothing for who leads.</summary>
     public ThirteenType currentType { get; private set; }
 
+    /// <summary>How many were dealt in.</summary>
     public byte playerCountInThisGame { get; private set; }
 
     /// <summary>How many cards each seat holds, by the seat's number; null for one that is not in the hand. Nobody's are told while the hand is dealt.</summary>
@@ -84,6 +85,9 @@ public sealed class LiveHand(byte? ownSeat)
         beginsWithThree = false;
         ReadTable(data);
         States = [.. (data.GetObjects(RoomKey.States) ?? []).Select(static s => s is byte known ? (EndTurnState)known : EndTurnState.DANGXEM)];
+
+        // Who comes while the hand runs was not told at its start.
+        playerCountInThisGame = (byte)States.Count(static s => s != EndTurnState.DANGXEM);
 
         // What lies on the table, or was played for the player, is not in his hand: also when the answer to his own play was lost.
         Drop(cardWasFights.Where(p => p.playerId == ownSeat).SelectMany(static p => p.customCards));
