@@ -61,6 +61,17 @@ public class TableScreenTests
         Assert.True(table.loadingTransf.IsVisible);
     }
 
+    [AvaloniaFact]
+    public void Who_comes_back_sees_the_last_play_of_his_own_come_from_his_hand()
+    {
+        using var world = new World();
+        TableSamples.Sit(world);
+        var table = TableSamples.Table;
+        TableSamples.Update(1, ThirteenType.Single, [12, 13, 13, 13], [2, 2, 2, 2], (["3S"], 0));
+        var card = table.Cards.Sprites.Select(static s => s.Tag).OfType<ThirteenCardItemController>().First(static v => v is { IsShown: true, item.Name: "3S" });
+        Assert.InRange(card.Place.Y, 500, 720);
+    }
+
     /// <summary>Which of these cards turn the play button golden when they are raised alone.</summary>
     private static string[] Golden(PlayedTable table, params string[] names) =>
     [

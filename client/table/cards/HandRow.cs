@@ -14,7 +14,7 @@ public sealed class HandRow(SpriteLayer layer)
         [.. Enumerable.Range(0, Deck.HandSize).Select(i => new ThirteenCardItemController(layer, TablePlaces.HandWidth, 100 + i))];
 
     /// <summary>Where the player's last play lay in the hand: from there it flies to the table.</summary>
-    public Point viTriDanh { get; private set; }
+    public Point viTriDanh { get; private set; } = TablePlaces.MyHand;
 
     private IEnumerable<ThirteenCardItemController> Shown => thirteenCardItemControllers.Where(static v => v.IsShown);
 

@@ -20,6 +20,9 @@ internal static class TablePlaces
     public static readonly Point Newest = new(640, 386);
     public static readonly Point Older = new(640, 272);
 
+    /// <summary>The middle of the player's own cards.</summary>
+    public static readonly Point MyHand = new(HandX, HandY);
+
     /// <summary>The count beside each portrait: dealt cards end there, plays of others begin there.</summary>
     public static readonly Point[] Dealt = [new(167, 605), new(1102, 289), new(707, 65), new(176, 289)];
 
