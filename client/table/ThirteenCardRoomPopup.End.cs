@@ -25,11 +25,6 @@ public partial class ThirteenCardRoomPopup
 
     private CurrencyType Money => IsTournament ? CurrencyType.Chip : CurrencyType.Coin;
 
-    private static int? IntAt(object?[] record, int index) => record.ElementAtOrDefault(index) as int?;
-
-    /// <summary>Chips are counted in ints, coins in longs.</summary>
-    private static long? MoneyAt(object?[] record, int index) => record.ElementAtOrDefault(index) switch { int chips => chips, long coins => coins, _ => null };
-
     private void OnBlockTwo(CustomParameter data)
     {
         if (data.GetObjects(RoomKey.BlockedTwo) is not [var loser, var winner])
@@ -37,34 +32,31 @@ public partial class ThirteenCardRoomPopup
             return;
         }
 
-        if (loser is object?[] lost && SeatOf(lost) is { } losing && MoneyAt(lost, 1) is { } loss)
+        if (SeatPayment.Read(loser) is { } loss && SeatOf(loss.Seat) is { } losing)
         {
-            if (losing.Item is { } player && MoneyAt(lost, 2) is { } total)
+            if (losing.Item is { } player && loss.Total is { } total)
             {
                 SetMoney(player, total);
             }
 
-            losing.SetCoinBlockHeo(loss);
+            losing.SetCoinBlockHeo(loss.Change);
             if (isRank && !IsTournament)
             {
                 MusicManager.PlaySFS(!IsLooker && losing.Item == Api.LocalPlayer ? MusicType.TolvaskLoserSFX : MusicType.TolvaskWinnerSFX);
             }
         }
 
-        if (winner is object?[] won && SeatOf(won) is { } winning && MoneyAt(won, 1) is { } gain)
+        if (SeatPayment.Read(winner) is { } gain && SeatOf(gain.Seat) is { } winning)
         {
-            Pay(winning, gain, MoneyAt(won, 2), BlockTwoFlight);
-            if (IntAt(won, 3) is { } skins)
+            Pay(winning, gain.Change, gain.Total, BlockTwoFlight);
+            if (gain.PigSkins is { } skins)
             {
-                int? total = IntAt(won, 4);
-                Fly(winning, winning.PigSkinEndTransf, skins, BlockTwoFlight, CurrencyType.PigSkin, p => p.UserUnit.UserCurrency.PigSkin = total ?? p.UserUnit.UserCurrency.PigSkin);
+                Fly(winning, winning.PigSkinEndTransf, skins, BlockTwoFlight, CurrencyType.PigSkin, p => p.UserUnit.UserCurrency.PigSkin = gain.TotalPigSkins ?? p.UserUnit.UserCurrency.PigSkin);
             }
 
-            winning.SetCoinBlockHeo(gain);
+            winning.SetCoinBlockHeo(gain.Change);
         }
     }
-
-    private ThirteenCardPlayerController? SeatOf(object?[] record) => record.ElementAtOrDefault(0) is byte id ? SeatOf(id) : null;
 
     private void SetMoney(PhotonPlayer player, long total)
     {
@@ -104,8 +96,7 @@ public partial class ThirteenCardRoomPopup
 
     private void OnEndGame(CustomParameter data)
     {
-        object?[] results = data.GetObjects(RoomKey.Results) ?? [];
-        Hand.End(data, isWon: !IsLooker && results.ElementAtOrDefault(OwnSeat) is object?[] own && IntAt(own, 0) == 0);
+        Hand.End(data);
         (canStartGame, hasSendGetMyCardInRoom) = (false, false);
         IngameManager.instance.isCanStartAnimShuffling = true;
         dealingStage.Stop();
@@ -114,7 +105,7 @@ public partial class ThirteenCardRoomPopup
         HideButtons();
         YourTurn.IsVisible = false;
         Wait(isWaiting: false);
-        ShowResults(results, data.GetBool(RoomKey.IsWhite));
+        ShowResults(data.GetBool(RoomKey.IsWhite));
         foreach (var seat in thirteenCardPlayerControllers)
         {
             seat.SetTimeBar(0);
@@ -165,36 +156,36 @@ public partial class ThirteenCardRoomPopup
         OwnResult.IsVisible = false;
     }
 
-    private void ShowResults(object?[] results, bool isGoWhite)
+    private void ShowResults(bool isGoWhite)
     {
-        int number5 = results.Count(static r => r is object?[] record && IntAt(record, 0) == HandPlace.Locked);
+        int number5 = Hand.Results.Count(static r => r?.Place == HandPlace.Locked);
         for (int i = 0; i < SeatCount; i++)
         {
             var seat = thirteenCardPlayerIdControllers[i];
-            if (results.ElementAtOrDefault(i) is not object?[] record || IntAt(record, 0) is not { } pos)
+            if (Hand.Results.ElementAtOrDefault(i) is not { } result)
             {
                 seat.SetRemainCard(null);
                 seat.SetEndTurnState(EndTurnState.DANGXEM, -1, thirteenCardGameMode);
                 continue;
             }
 
-            long change = MoneyAt(record, 1) ?? 0;
-            var cards = CustomCard.Read(record.ElementAtOrDefault(3) as object?[]);
-            seat.SetRemainCard(cards);
-            if (isGoWhite && pos == 0 && ThirteenCardPlayerController.InstantWinOf(cards) is { } rule)
+            bool isFirst = result.Place == 0;
+            seat.SetRemainCard(result.Cards);
+            if (isGoWhite && isFirst && ThirteenCardPlayerController.InstantWinOf(result.Cards) is { } rule)
             {
                 registerLeaveRoomController.SetMsg(LocalizationManager.GetText("inroom_instant_win_txt", ("hand", LocalizationManager.GetText(rule))), WinNotice);
             }
 
             seat.SetEndTurnState(EndTurnState.DANGDANH, -1, thirteenCardGameMode);
-            if (IsAnnihilation && pos == 0)
+            if (IsAnnihilation && isFirst)
             {
                 CurrencyEffectManager.SetCurrencyEffect(starTransf, seat.AvatarEndTransf, HandCount, ResultFlight, CurrencyType.Star, static () => { });
             }
 
-            seat.SetPosition(pos, Hand.playerCountInThisGame, change, isGoWhite, number5, IntAt(record, 4), IsTournament ? null : IntAt(record, 5), thirteenCardGameMode);
-            Pay(seat, change, MoneyAt(record, 2), IsTournament ? ShortFlight : ResultFlight);
-            if (IntAt(record, 6) is { } skins)
+            seat.SetPosition(
+                result.Place, Hand.playerCountInThisGame, result.Change, isGoWhite, number5, result.Rating, IsTournament ? null : result.Energy, thirteenCardGameMode);
+            Pay(seat, result.Change, result.Total, IsTournament ? ShortFlight : ResultFlight);
+            if (result.PigSkins is { } skins)
             {
                 Fly(seat, seat.PigSkinEndTransf, skins, ShortFlight, CurrencyType.PigSkin, static _ => { });
             }

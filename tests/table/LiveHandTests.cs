@@ -16,7 +16,7 @@ public class LiveHandTests
     [InlineData(2, false, true)]
     public void The_first_play_holds_the_3_of_spades_unless_the_player_has_won_before(byte begins, bool hasWon, bool mayPlayOther)
     {
-        hand.End(Event(), isWon: hasWon);
+        hand.End(Event((RoomKey.Results, new object?[] { null, new object?[] { hasWon ? 0 : 1 } })));
         Deal(begins, "3S 5H 9C");
         hand.OnSelectCard(Card("9C"));
         Assert.Equal(mayPlayOther, hand.CanFight);

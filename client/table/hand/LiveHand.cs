@@ -47,6 +47,9 @@ public sealed class LiveHand(byte? ownSeat)
 
     public IReadOnlyList<EndTurnState> States { get; private set; } = [];
 
+    /// <summary>How the last hand ended, by the seat's number; null for one that was not in it.</summary>
+    public IReadOnlyList<SeatEnd?> Results { get; private set; } = [];
+
     /// <summary>The player was dealt in.</summary>
     public bool IsInHand { get; private set; }
 
@@ -100,11 +103,13 @@ public sealed class LiveHand(byte? ownSeat)
         }
     }
 
-    /// <param name="isWon">The player has won it.</param>
-    public void End(CustomParameter data, bool isWon)
+    /// <summary>The hand is over. What the player has won counts for the next one.</summary>
+    public void End(CustomParameter data)
     {
         playerCountInThisGame = data.GetByte(RoomKey.DealtPlayers, playerCountInThisGame);
-        (cardWasFights, IsInHand, hasWonLast) = ([], false, isWon);
+        Results = SeatEnd.Read(data.GetObjects(RoomKey.Results));
+        hasWonLast = ownSeat is { } own && Results.ElementAtOrDefault(own)?.Place == 0;
+        (cardWasFights, IsInHand) = ([], false);
         myCards.Clear();
         cardSelects.Clear();
     }
