@@ -101,12 +101,12 @@ public sealed partial class PhotonNetworkAPI
     public void Fight(
         IEnumerable<byte> cards, AnswerCallback? onCallbackSuccess = null, ErrorCallback? onCallbackError = null, int retryTime = 1) =>
         SendOperationRequest(
-            new(OperationCode.ThirteenCard, new() { [RoomKey.Act] = (byte)0, [RoomKey.Cards] = cards.Select(static c => (object?)c).ToArray() }),
+            new(OperationCode.ThirteenCard, new() { [RoomKey.Act] = TurnAct.Play, [RoomKey.Cards] = cards.Select(static c => (object?)c).ToArray() }),
             false, onCallbackSuccess, onCallbackError, retryTime);
 
     /// <summary>Passes.</summary>
     public void EndTurn(AnswerCallback? onCallbackSuccess = null, ErrorCallback? onCallbackError = null, int retryTime = 1) =>
-        SendOperationRequest(new(OperationCode.ThirteenCard, new() { [RoomKey.Act] = (byte)1 }), false, onCallbackSuccess, onCallbackError, retryTime, PassWindow);
+        SendOperationRequest(new(OperationCode.ThirteenCard, new() { [RoomKey.Act] = TurnAct.Pass }), false, onCallbackSuccess, onCallbackError, retryTime, PassWindow);
 
     public void KickPlayerRoom(
         string userId, AnswerCallback? onCallbackSuccess = null, ErrorCallback? onCallbackError = null, int retryTime = 1) =>

@@ -51,6 +51,13 @@ public static class RoomKey
     public const byte PlayerIsReady = 70;
 }
 
+/// <summary>What a player does in his turn, under <see cref="RoomKey.Act"/>.</summary>
+public static class TurnAct
+{
+    public const byte Play = 0;
+    public const byte Pass = 1;
+}
+
 /// <summary>Keys of a room's custom properties.</summary>
 public static class RoomProperty
 {

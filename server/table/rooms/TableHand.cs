@@ -5,9 +5,6 @@ namespace Velmora.Server;
 /// <summary>A hand at a table: it brings the rules what players do and the time, and tells everybody what comes of it.</summary>
 public sealed class TableHand
 {
-    private const byte Plays = 0;
-    private const byte Passes = 1;
-
     private readonly Room room;
     private readonly GameServer server;
     private readonly Schedule schedule;
@@ -89,14 +86,14 @@ public sealed class TableHand
         byte act = request.Get<byte>(RoomKey.Act);
         var answer = act switch
         {
-            Plays => hand.Play(player.Seat, ReadCards(request), Now),
-            Passes => hand.Pass(player.Seat, Now),
+            TurnAct.Play => hand.Play(player.Seat, ReadCards(request), Now),
+            TurnAct.Pass => hand.Pass(player.Seat, Now),
             _ => throw Request.Malformed(),
         };
         request.Answer((short)answer.Code);
         if (answer.Code == RoomErrorCode.Ok)
         {
-            if (act == Plays)
+            if (act == TurnAct.Play)
             {
                 server.Get<EventItems>().Look(player.Account);
             }

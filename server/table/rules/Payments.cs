@@ -5,6 +5,7 @@ namespace Velmora.Server;
 /// <summary>Who owes whom how much. Debts are counted in halves of the stake, and nobody pays more than he holds.</summary>
 public static class Payments
 {
+    /// <summary>By how much a ranked hand changes the energy.</summary>
     public const int RankedEnergy = -2;
 
     private static readonly CardSet Red = CardSet.Of(26) | CardSet.Of(39);
