@@ -150,6 +150,23 @@ public class TableTroubleTests
     }
 
     [AvaloniaFact]
+    public void Who_comes_back_has_his_full_time_even_if_a_turn_had_run_out_before()
+    {
+        using var table = new PlayedTable(ThirteenCardGameMode.BasicMode);
+        table.Begin();
+        byte seat = table.Seat;
+        table.StepUntil(() => LateTurns() == 1);
+        table.World.Link!.Dispose();
+        table.StepUntil(() => !table.Screen.IsLive, 10);
+        table.StepUntil(() => table.Screen.IsLive, 20);
+        table.StepUntil(() => LateTurns() == 2);
+        table.World.Pass(0.5);
+        Assert.Equal((false, false), (table.Screen.Hand.IsAway, table.Hand!.IsAway(seat)));
+
+        int LateTurns() => table.Hand!.Actions.Count(a => a.Kind == HandActionKind.Clock && a.Seat == seat);
+    }
+
+    [AvaloniaFact]
     public void Leaving_waits_for_the_end_of_the_hand_and_can_be_called_off()
     {
         using var table = new PlayedTable(ThirteenCardGameMode.BasicMode);

@@ -102,14 +102,15 @@ public sealed class Hand
         }
     }
 
-    /// <summary>The player is there again and has his full time.</summary>
+    /// <summary>The player is there again and has his full time. Late turns from before no longer count: his client has forgotten them too.</summary>
     public void Return(byte seat)
     {
-        if (IsAway(seat))
+        if (IsAway(seat) && Turn == seat)
         {
-            seats[seat]!.TimeOuts = 0;
-            Deadline = Turn == seat ? TurnEnd + Grace : Deadline;
+            Deadline = TurnEnd + Grace;
         }
+
+        Find(seat)?.TimeOuts = 0;
     }
 
     public HandAnswer Play(byte seat, IEnumerable<byte> ids, long now) =>
