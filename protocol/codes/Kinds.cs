@@ -92,12 +92,21 @@ public enum ThirteenType : byte
 /// <summary>How a player stands in the hand that runs.</summary>
 public enum EndTurnState : byte
 {
+    /// <summary>Has passed.</summary>
     BOLUOT = 0,
+
+    /// <summary>Only watches.</summary>
     DANGXEM = 1,
+
+    /// <summary>Plays.</summary>
     DANGDANH = 2,
+
+    /// <summary>Was the first to be out of cards; after him come the second and the third.</summary>
     NHAT = 3,
     NHI = 4,
     BA = 5,
+
+    /// <summary>Is locked: had played no card when the first was out.</summary>
     CONG = 6,
 }
 
