@@ -120,7 +120,7 @@ public partial class ThirteenCardRoomPopup
         if (IsLive)
         {
             coEndGame = Run(IEEndGame(data.GetBool(RoomKey.IsPlayOver)));
-            if (!IsLooker && SeatOf(OwnSeat)?.IsWon is { } isWon)
+            if (MySeat?.IsWon is { } isWon)
             {
                 coOwnResult = Run(TellOwnResult(isWon));
             }

@@ -143,7 +143,7 @@ public partial class ThirteenCardRoomPopup
             HideButtons();
         }
 
-        SeatOf(OwnSeat)?.SetTimeBar(0);
+        MySeat?.SetTimeBar(0);
     }
 
     private void OnPassed(RoomErrorCode result)
@@ -153,7 +153,7 @@ public partial class ThirteenCardRoomPopup
         {
             Hand.OnPassed();
             MusicManager.StopSFSRemainTime();
-            SeatOf(OwnSeat)?.SetTimeBar(0);
+            MySeat?.SetTimeBar(0);
         }
         else
         {

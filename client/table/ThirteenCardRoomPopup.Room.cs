@@ -12,9 +12,9 @@ public partial class ThirteenCardRoomPopup
     private const double FriendNotice = 3;
 
     /// <summary>What the player said while the talk at the table is off: only they see it.</summary>
-    public void OnSendChatOffline(string msg) => SeatOf(OwnSeat)?.SetChatContent(msg);
+    public void OnSendChatOffline(string msg) => MySeat?.SetChatContent(msg);
 
-    public void OnSendEmojiOffline(byte type, short id) => SeatOf(OwnSeat)?.SetEmoji(type, id);
+    public void OnSendEmojiOffline(byte type, short id) => MySeat?.SetEmoji(type, id);
 
     public void OnThrowInteractionOffline(short id, string target)
     {

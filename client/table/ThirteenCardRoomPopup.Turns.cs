@@ -266,13 +266,13 @@ public partial class ThirteenCardRoomPopup
     /// <summary>Plays come from the seat that made them, the player's own from his hand.</summary>
     private (CustomCard[] Cards, Avalonia.Point From, double Scale) ComeFrom(CustomCardUpgrade play)
     {
-        if (!IsLooker && play.playerId == OwnSeat)
+        var seat = SeatOf(play.playerId);
+        if (seat != null && seat == MySeat)
         {
             return (play.customCards, handRow.viTriDanh, TablePlaces.HandWidth / TablePlaces.PileWidth);
         }
 
-        int seat = Array.IndexOf(thirteenCardPlayerControllers, SeatOf(play.playerId));
-        return (play.customCards, seat >= 0 ? TablePlaces.Dealt[seat] : TablePlaces.Middle, SmallPlay);
+        return (play.customCards, seat == null ? TablePlaces.Middle : TablePlaces.Dealt[Array.IndexOf(thirteenCardPlayerControllers, seat)], SmallPlay);
     }
 
     /// <summary>The pass button offers itself when nothing in the hand beats the table.</summary>

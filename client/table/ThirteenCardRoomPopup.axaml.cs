@@ -67,8 +67,8 @@ public partial class ThirteenCardRoomPopup : PopupBase
     private static bool IsLooker => Api.IsLooker;
     private static bool IsAnimated => IngameManager.instance.isCanStartAnimShuffling;
 
-    /// <summary>The number of the seat at the bottom: the player's own, or seat 0 for a spectator.</summary>
-    private static int OwnSeat => IsLooker ? 0 : Api.LocalPlayer?.PlayerId ?? 0;
+    /// <summary>The player's own seat, at the bottom; none for a spectator.</summary>
+    private ThirteenCardPlayerController? MySeat => IsLooker ? null : thirteenCardPlayerControllers[0];
 
     private bool IsAnnihilation => thirteenCardGameMode == ThirteenCardGameMode.AnnihilationMode;
     private bool IsTournament => gamePlayMode == ThirteenCardGamePlayMode.Tournament;
@@ -325,13 +325,14 @@ public partial class ThirteenCardRoomPopup : PopupBase
         }
     }
 
-    /// <summary>The player sits at the bottom, the others follow round the table.</summary>
+    /// <summary>The player sits at the bottom, the others follow round the table. A spectator has seat 0 there.</summary>
     private void SeatPlayers(Room room)
     {
+        int bottom = IsLooker ? 0 : Api.LocalPlayer?.PlayerId ?? 0;
         var players = room.ClientsRoom.Values.ToDictionary(static p => (int)p.PlayerId);
         for (int i = 0; i < SeatCount; i++)
         {
-            int id = (i + OwnSeat) % SeatCount;
+            int id = (i + bottom) % SeatCount;
             var seat = thirteenCardPlayerIdControllers[id] = thirteenCardPlayerControllers[i];
             seat.SetRemainCard(null);
             seat.HidePosition();

@@ -79,6 +79,21 @@ public sealed class TableChatTests : IDisposable
     }
 
     [AvaloniaFact]
+    public void What_a_watcher_says_with_the_talk_switched_off_stands_at_nobodys_seat()
+    {
+        table.Screen.PressLookerJoinRoom();
+        table.World.Pass(0.5);
+        var tables = table.World.Server.Game.Get<Tables>();
+        table.World.Server.Do(() => table.Room.Run(() => table.Room.Sit(tables.Computers.Take(0)!)));
+        table.StepUntil(() => table.Screen.SeatOf(0)!.Item != null, 5);
+        GameManager.instance.dataCenter.applicationUser.UserStatistic.WinCount = IngameManager.instance.configBanChat.minHandsForLookerChat;
+        IngameManager.instance.IsMuteChatInroom = true;
+        Say("một mình");
+        table.World.Pass(0.3);
+        Assert.Equal((true, "", false), (PhotonNetworkAPI.instance.IsLooker, Panel.chatField.Text, Bubbles.Contains("một mình")));
+    }
+
+    [AvaloniaFact]
     public void A_watcher_lights_the_mark_of_the_chat_unless_he_is_blocked()
     {
         var (game, data) = (table.World.Server.Game, GameManager.instance.dataCenter);
