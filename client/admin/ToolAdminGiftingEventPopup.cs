@@ -30,6 +30,6 @@ public sealed class ToolAdminGiftingEventPopup : AdminMenu
     }
 
     private static void PressGetGiftingStatistic() => new AdminCall(AdminToolCommand.GetGiftingStatistic) { [AdminKey.Skip] = 0, [AdminKey.Limit] = 200 }.Send(
-        static answer => AdminCall.Tell(answer.ScriptData!.GetObjects(AdminKey.Rows) is { } rows ? Tell(rows.OfType<object?[]>().Select(GiftCountRow.Read)) : ""),
+        static answer => AdminCall.TellStaff(answer.ScriptData!.GetObjects(AdminKey.Rows) is { } rows ? Tell(rows.OfType<object?[]>().Select(GiftCountRow.Read)) : ""),
         static _ => PopupManager.TellError("popup_action_failed"));
 }

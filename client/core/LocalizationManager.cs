@@ -127,7 +127,7 @@ public sealed class LocalizationManager
     }
 
     /// <summary>Loads the language again if another server, or another stage, has other texts.</summary>
-    public static void Follow()
+    public static void FollowServer()
     {
         if (instance?.currentLanguage is { } item && instance.downloaded != DownloadedOf(item))
         {

@@ -16,8 +16,8 @@ public sealed partial class ConfigGame
     public EventItemAnnouncementRewardItem[] eventItemAnnouncementRewardItems { get; private set; } = [];
     public KrostelSeasonFinalRewardItem[] krostelSeasonFinalRewardItems { get; private set; } = [];
 
-    public void SetEventItemSeasonFinalConfig(ConfigJson document) => Set(ConfigGameType.EventItemSeasonFinalConfigVersion, document);
-    public void SetKrostelSeasonFinalRewardConfig(ConfigJson document) => Set(ConfigGameType.KrostelSeasonFinalRewardConfigVersion, document);
+    public void SetEventItemSeasonFinalConfig(ConfigJson document) => SetTable(ConfigGameType.EventItemSeasonFinalConfigVersion, document);
+    public void SetKrostelSeasonFinalRewardConfig(ConfigJson document) => SetTable(ConfigGameType.KrostelSeasonFinalRewardConfigVersion, document);
 
     /// <summary>What is collected in the event of the season.</summary>
     public Task<Bitmap?> GetEventItemSprite() => Content.PictureAsync(EventItemPicture);

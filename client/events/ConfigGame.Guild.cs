@@ -15,8 +15,8 @@ public sealed partial class ConfigGame
 
     public PigFarmTable pigFarm { get; private set; } = PigFarmTable.Read(ConfigJson.Parse(ConfigManager.GetBuiltIn(ConfigGameType.PigFarmConfigVersion)));
 
-    public void SetMainAchievementItemConfig(ConfigJson document) => Set(ConfigGameType.AchievementConfigVersion, document);
-    public void SetMainHunterGuildItemConfig(ConfigJson document) => Set(ConfigGameType.MainHunterGuildConfigVersion2, document);
+    public void SetMainAchievementItemConfig(ConfigJson document) => SetTable(ConfigGameType.AchievementConfigVersion, document);
+    public void SetMainHunterGuildItemConfig(ConfigJson document) => SetTable(ConfigGameType.MainHunterGuildConfigVersion2, document);
 
     /// <summary>The hunter's rank that so many pig skins in all have earned.</summary>
     public ChildHunterGuildItem GetChildHunterGuildItem(int pigSkin) => MainHunterGuildItem.RankOf(mainHunterGuildItems, pigSkin);

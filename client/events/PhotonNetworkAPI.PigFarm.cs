@@ -49,7 +49,7 @@ public sealed partial class PhotonNetworkAPI
                 {
                     if (from != null)
                     {
-                        IngameManager.instance.currencyManager.Take(response, from).Fly(from);
+                        IngameManager.instance.currencyManager.TakeWinnings(response, from).Fly(from);
                     }
 
                     onCallbackSuccess?.Invoke(result);

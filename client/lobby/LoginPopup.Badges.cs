@@ -21,7 +21,7 @@ public static partial class LoginPopup
     public static void CheckGiftingCountNotify() => Badges.GiftingCount = BadgeCounts.Gifts(Data);
 
     public static void CheckAnnouncementNotify() =>
-        Badges.AnnouncementCount = IngameManager.instance == null ? 0 : BoardTab.Count(static key => Preferences.Current.GetInt(key, -1));
+        Badges.AnnouncementCount = IngameManager.instance == null ? 0 : BoardTab.CountNews(static key => Preferences.Current.GetInt(key, -1));
 
     public static void CheckTourmanetNotify() => Badges.TournamentCount = BadgeCounts.Tournament(Data, Preferences.Current.GetLong(TournamentSeenKey));
 

@@ -79,7 +79,7 @@ public sealed class AWSManager
     /// Posts for one screen, and only that screen hears the answer: null when the server could not be reached or made no sense. A post that is
     /// repeated within a moment gets no answer. The player's id is added to the route.
     /// </summary>
-    public void Ask(
+    public void AskServer(
         string route, JsonObject data, Action<Packet?> answered, bool isNamed = true, bool isShowLoading = true, int delayNextRequestTime = DoubleTaps.UsualWindow)
     {
         string me = isNamed ? Me.UserId : "";
@@ -150,11 +150,11 @@ public sealed class AWSManager
         {
             foreach (var member in content.EnumerateObject())
             {
-                contentListener.Tell(member.Name, listener => listener(packet.OperationCode, member.Value));
+                contentListener.CallAll(member.Name, listener => listener(packet.OperationCode, member.Value));
             }
         }
 
-        operationListener.Tell(packet.OperationCode, listener => listener(packet));
+        operationListener.CallAll(packet.OperationCode, listener => listener(packet));
     }
 
     /// <summary>What is wrong, as "GiftCodeHasUsed".</summary>

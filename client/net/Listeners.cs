@@ -12,7 +12,7 @@ internal sealed class Listeners<TKey, TCallback>
     public void Add(TKey key, TCallback listener) => (all.TryGetValue(key, out var list) ? list : all[key] = []).Add(listener);
 
     /// <param name="call">Calls one of them with what there is to tell.</param>
-    public void Tell(TKey key, Action<TCallback> call)
+    public void CallAll(TKey key, Action<TCallback> call)
     {
         foreach (var listener in all.GetValueOrDefault(key)?.ToArray() ?? [])
         {

@@ -161,7 +161,7 @@ public sealed class NetworkingPeer : IPeerListener, IDisposable
             Log.Error(e, $"Event {code}");
         }
 
-        eventListenerDic.Tell(code, listener => listener(told));
+        eventListenerDic.CallAll(code, listener => listener(told));
     }
 
     void IPeerListener.OnStatusChanged(PeerState state)

@@ -33,14 +33,14 @@ public sealed partial class PhotonNetworkAPI
         [EventCode.OnUpdateFreeSpinAmountVipWheel] = static e =>
             Data.applicationUser.FreeSpinAmountVipWheel = e.GetInt(PlayerParameterCode.FreeSpinAmountVipWheel, Data.applicationUser.FreeSpinAmountVipWheel),
 
-        [EventCode.OnTournamentUpdate] = e => Merge(TournamentSeason, e, OnTournamentUpdate + Data.Tournament.Tell),
-        [EventCode.OnRankUpdate] = e => Merge(RankSeason, e, OnRankUpdate + Data.Rank.Tell),
+        [EventCode.OnTournamentUpdate] = e => Merge(TournamentSeason, e, OnTournamentUpdate + Data.Tournament.TellChange),
+        [EventCode.OnRankUpdate] = e => Merge(RankSeason, e, OnRankUpdate + Data.Rank.TellChange),
         [EventCode.OnKrostelUpdate] = ChangeKrostel,
-        [EventCode.OnEventItemUpdate] = e => Merge(EventItemSeason, e, OnEventItemUpdate + Data.EventItem.Tell),
-        [EventCode.OnSpecialBundleUpdate] = e => Merge(SpecialBundleSeason, e, OnSpecialBundleUpdate + Data.SpecialBundle.Tell),
-        [EventCode.OnGiftingEventUpdate] = e => Merge(GiftingSeason, e, OnGiftingEventUpdate + Data.OnUpdateGiftingItems + Data.GiftingEvent.Tell),
-        [EventCode.OnLuckyWheelUpdate] = e => Merge(LuckyWheelSeason, e, OnLuckyWheelUpdate + Data.LuckyWheel.Tell),
-        [EventCode.OnPuzzleUpdate] = e => Merge(PuzzleSeason, e, OnPuzzleUpdate + Data.Puzzle.Tell),
+        [EventCode.OnEventItemUpdate] = e => Merge(EventItemSeason, e, OnEventItemUpdate + Data.EventItem.TellChange),
+        [EventCode.OnSpecialBundleUpdate] = e => Merge(SpecialBundleSeason, e, OnSpecialBundleUpdate + Data.SpecialBundle.TellChange),
+        [EventCode.OnGiftingEventUpdate] = e => Merge(GiftingSeason, e, OnGiftingEventUpdate + Data.OnUpdateGiftingItems + Data.GiftingEvent.TellChange),
+        [EventCode.OnLuckyWheelUpdate] = e => Merge(LuckyWheelSeason, e, OnLuckyWheelUpdate + Data.LuckyWheel.TellChange),
+        [EventCode.OnPuzzleUpdate] = e => Merge(PuzzleSeason, e, OnPuzzleUpdate + Data.Puzzle.TellChange),
         [EventCode.OnEventCalendarCheckInUpdate] = ChangeCalendar,
 
         [EventCode.OnEveryMinute] = static e => Data.SetCurrentMillitime(e.GetLong(RepairKey.ServerTime, Data.CurrentMillitime)),

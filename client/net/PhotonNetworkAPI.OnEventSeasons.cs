@@ -53,7 +53,7 @@ public sealed partial class PhotonNetworkAPI
             season.Merge(Data, e.Parameters);
             take(progress);
             told(e);
-            window(Data).Tell();
+            window(Data).TellChange();
         });
         AddProgressListener(key, form, take);
         Data.OnOtherPlayer += () => take(null);
@@ -104,7 +104,7 @@ public sealed partial class PhotonNetworkAPI
         }
 
         OnKrostelUpdate?.Invoke();
-        Data.Krostel.Tell();
+        Data.Krostel.TellChange();
     }
 
     private void ChangeCalendar(CustomParameter e)
@@ -113,7 +113,7 @@ public sealed partial class PhotonNetworkAPI
         CalendarSeason.Merge(Data, e.Parameters);
         Data.playerEventCalendarCheckInData = progress ?? Data.playerEventCalendarCheckInData;
         OnEventCalendarCheckInUpdate?.Invoke();
-        Data.CalendarCheckIn.Tell();
+        Data.CalendarCheckIn.TellChange();
     }
 
     /// <summary>The player's own progress travels as JSON; none when the key is absent.</summary>

@@ -109,7 +109,7 @@ public sealed partial class PhotonNetworkAPI
                     }
 
                     tell();
-                    window.Tell();
+                    window.TellChange();
                     onCallbackSuccess?.Invoke(response);
                     break;
                 case ErrorCode.OperationTimeout:

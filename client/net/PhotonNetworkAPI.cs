@@ -55,7 +55,7 @@ public sealed partial class PhotonNetworkAPI
     {
         foreach (var (key, value) in reply?.Parameters.ToArray() ?? [])
         {
-            playerParameterListener.Tell(key, listener => listener(value));
+            playerParameterListener.CallAll(key, listener => listener(value));
         }
     }
 }

@@ -41,7 +41,7 @@ public static class DataRateAppController
     /// <summary>The player has left the table, in whatever way.</summary>
     public static void CalculatePointPlayingSession()
     {
-        if (!IsMaxTimesShowRateAppPlaying() && IsGoodRun(Preferences.Current.GetText(Record)) && RatePopup.Ask())
+        if (!IsMaxTimesShowRateAppPlaying() && IsGoodRun(Preferences.Current.GetText(Record)) && RatePopup.AskForRating())
         {
             Preferences.Current.Set(Times, Preferences.Current.GetInt(Times) + 1);
         }
@@ -63,7 +63,7 @@ public static class DataRateAppController
         if (!Preferences.Current.Has(key))
         {
             Preferences.Current.Set(key, 1);
-            RatePopup.Ask();
+            RatePopup.AskForRating();
         }
     }
 }

@@ -20,12 +20,12 @@ public sealed partial class ConfigGame
     /// <summary>Milliseconds between two spins for a video.</summary>
     public int nextTimeSpinReward { get; private set; } = 7_200_000;
 
-    public void SetShopCoinItemConfig(ConfigJson document) => Set(ConfigGameType.ShopCoinItemConfigVersion2, document);
-    public void SetShopKeyItemConfig(ConfigJson document) => Set(ConfigGameType.ShopKeyItemConfigVersion, document);
-    public void SetShopEnergyItemConfig(ConfigJson document) => Set(ConfigGameType.ShopEnergyItemConfigVersion2, document);
-    public void SetShopGemInAppPurchaseItemConfig(ConfigJson document) => Set(ConfigGameType.ShopGemInAppPurchaseItemConfigVersion, document);
-    public void SetShopSpecialBundleItemConfig(ConfigJson document) => Set(ConfigGameType.ShopSpecialBundleItemConfigVersion, document);
-    public void SetLuckyWheelSystemConfig(ConfigJson document) => Set(ConfigGameType.LuckyWheelSystemConfigVersion, document);
+    public void SetShopCoinItemConfig(ConfigJson document) => SetTable(ConfigGameType.ShopCoinItemConfigVersion2, document);
+    public void SetShopKeyItemConfig(ConfigJson document) => SetTable(ConfigGameType.ShopKeyItemConfigVersion, document);
+    public void SetShopEnergyItemConfig(ConfigJson document) => SetTable(ConfigGameType.ShopEnergyItemConfigVersion2, document);
+    public void SetShopGemInAppPurchaseItemConfig(ConfigJson document) => SetTable(ConfigGameType.ShopGemInAppPurchaseItemConfigVersion, document);
+    public void SetShopSpecialBundleItemConfig(ConfigJson document) => SetTable(ConfigGameType.ShopSpecialBundleItemConfigVersion, document);
+    public void SetLuckyWheelSystemConfig(ConfigJson document) => SetTable(ConfigGameType.LuckyWheelSystemConfigVersion, document);
 
     private void AddShopTables()
     {

@@ -52,7 +52,7 @@ public partial class LoadingPopup
     }
 
     /// <summary>The box stays while the player reads.</summary>
-    private void ShowTermOfService() => Ask(
+    private void ShowTermOfService() => AskPlayer(
         "popup_important_notice_txt",
         LocalizationManager.GetText("popup_terms_service_msg"),
         Button("general_agree_btn", static () => Preferences.Current.Set(TermsKey, 1), Colors.Gold),
@@ -140,7 +140,7 @@ public partial class LoadingPopup
         if (check.Result.needDownload)
         {
             bool isWanted = false;
-            Ask(
+            AskPlayer(
                 "loading_title",
                 LocalizationManager.GetText("loading_update", ("contentSize", check.Result.ToldSize)),
                 Button("loading_download_btn", () => isWanted = true, Colors.Gold),
@@ -219,7 +219,7 @@ public partial class LoadingPopup
     private void Fail(StartFault? fault = null)
     {
         road?.Dispose();
-        Ask(
+        AskPlayer(
             fault?.TitleKey ?? "loading_title",
             fault?.Text ?? LocalizationManager.GetText("loading_error"),
             Button("general_retry_btn", Again, Colors.Gold),

@@ -67,7 +67,7 @@ public partial class LoadingPopup : PopupBase
         Pose.Of(progressIconImg).X = loadingImg.Value * loadingProgressRectTransf.Width;
     }
 
-    internal void Ask(string titleKey, string text, params ButtonOption[] options)
+    internal void AskPlayer(string titleKey, string text, params ButtonOption[] options)
     {
         Box.Show(LocalizationManager.GetText(titleKey), text, false, options);
         IsAsking = true;

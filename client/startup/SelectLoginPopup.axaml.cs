@@ -36,7 +36,7 @@ public partial class SelectLoginPopup : PopupBase
     /// <summary>Logs in anew: closes all that is open and shows the login screen.</summary>
     public static void Begin()
     {
-        PuzzleMinigamePopup.Keep();
+        PuzzleMinigamePopup.KeepPlay();
         PopupManager.HideAllPopup();
 
         // The server may have been started anew, with other tables.

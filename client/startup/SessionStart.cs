@@ -74,7 +74,7 @@ internal sealed class SessionStart(CustomParameter reply, bool isLogInAs)
         }
 
         Data.IsNewHere = false;
-        PuzzleMinigamePopup.Return();
+        PuzzleMinigamePopup.ReturnToPlay();
     }
 
     /// <summary>Checks all of the reply before any of it is stored.</summary>
@@ -107,7 +107,7 @@ internal sealed class SessionStart(CustomParameter reply, bool isLogInAs)
             CachedRole.Value = Data.applicationUser.UserRole;
             if (reply.GetString(Code.SigningKey) is { Length: > 0 } key)
             {
-                StoredIdentity.Keep(key);
+                StoredIdentity.KeepKey(key);
             }
         }
 
@@ -155,7 +155,7 @@ internal sealed class SessionStart(CustomParameter reply, bool isLogInAs)
     private void AskForTutorial(Action? tell) => Api.GetTutorialData(
         answer =>
         {
-            TutorialManager.Take(answer);
+            TutorialManager.TakeChapters(answer);
             if (!isLogInAs && answer.Result == 0 && TutorialManager.IsNewPlayer && !Data.LeftLesson.Contains(Me.UserId))
             {
                 PopupManager.Replace(PopupType.Tutorial, isAll: true);

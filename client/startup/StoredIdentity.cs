@@ -68,7 +68,7 @@ public static class StoredIdentity
     }
 
     /// <summary>The key that came with a login.</summary>
-    public static void Keep(string signingKey)
+    public static void KeepKey(string signingKey)
     {
         Store(signingKey);
         if (!IsPreview)

@@ -6,10 +6,10 @@ namespace Velmora.Client;
 internal static class WebPages
 {
     /// <summary>A page of the server, in the player's language.</summary>
-    public static void Open(string page) => Follow($"page/{page}-{(LocalizationManager.SystemLanguageShortCode == SystemLanguageShortCode.VN ? "vi" : "en")}.html");
+    public static void Open(string page) => FollowLink($"page/{page}-{(LocalizationManager.SystemLanguageShortCode == SystemLanguageShortCode.VN ? "vi" : "en")}.html");
 
     /// <summary>A link from the game's texts: a whole address, or a page of the server.</summary>
-    public static void Follow(string link)
+    public static void FollowLink(string link)
     {
         string address = Whole(link);
         if (address.Length > 0 && IsOwn(new Uri(address)))

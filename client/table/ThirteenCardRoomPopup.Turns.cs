@@ -222,7 +222,7 @@ public partial class ThirteenCardRoomPopup
 
         if (thirteenCardGameMode == ThirteenCardGameMode.BasicMode)
         {
-            finishingSounds.Follow(Hand.States, Hand.playerCountInThisGame);
+            finishingSounds.FollowStates(Hand.States, Hand.playerCountInThisGame);
         }
     }
 

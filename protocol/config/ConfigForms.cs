@@ -121,7 +121,7 @@ public static class ConfigForms
 
             var form = All[type];
             var (over, below) = (Parse(document).AsObject(), Parse(shipped).AsObject());
-            Take(over, below);
+            TakeMissing(over, below);
             form.Lay?.Invoke(over, below);
             form.Read(ConfigJson.Parse(over.ToJsonString(), isStrict: true));
             return over;
@@ -133,13 +133,13 @@ public static class ConfigForms
     }
 
     /// <summary>Takes from a shipped object what is not named here.</summary>
-    internal static void Take(JsonObject named, JsonObject? shipped)
+    internal static void TakeMissing(JsonObject named, JsonObject? shipped)
     {
         foreach (var (key, value) in shipped ?? [])
         {
             if (named[key] is JsonObject inner && value is JsonObject below)
             {
-                Take(inner, below);
+                TakeMissing(inner, below);
             }
             else
             {
@@ -165,7 +165,7 @@ public static class ConfigForms
     {
         var (seasons, below) = (document[Content]!.AsArray(), shipped[Content]!.AsArray()[place]!.AsObject());
         var season = (seasons.Count == 0 ? null : seasons[place])?.DeepClone().AsObject() ?? [];
-        Take(season, below);
+        TakeMissing(season, below);
         lay?.Invoke(season, below);
         document[Content] = new JsonArray(season);
     }
@@ -178,7 +178,7 @@ public static class ConfigForms
         {
             if (named.OfType<JsonObject>().LastOrDefault(n => JsonNode.DeepEquals(n[name], below[name])) is { } over)
             {
-                Take(over, below);
+                TakeMissing(over, below);
             }
             else
             {

@@ -33,7 +33,7 @@ public static unsafe class Speaker
     }
 
     /// <summary>For a track that is to be heard, until it gives the loudspeaker back. Opened on a worker thread, because the system's sound service may take its time.</summary>
-    internal static Task<SDL_AudioDeviceID> Take()
+    internal static Task<SDL_AudioDeviceID> TakeDevice()
     {
         lock (Gate)
         {

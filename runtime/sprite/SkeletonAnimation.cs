@@ -100,7 +100,7 @@ internal sealed class SkeletonAnimation
     }
 
     /// <summary>Tells what happens after one moment, up to and with another.</summary>
-    public void Tell(double after, double upTo, Action<string> tell)
+    public void TellHappenings(double after, double upTo, Action<string> tell)
     {
         foreach (var happening in events)
         {

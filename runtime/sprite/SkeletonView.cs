@@ -212,7 +212,7 @@ public class SkeletonView : StampLayer
         told = upTo;
         if (Happened != null)
         {
-            animation.Tell(after, upTo, Happened);
+            animation.TellHappenings(after, upTo, Happened);
         }
     }
 

@@ -283,7 +283,7 @@ public sealed class Bans(GameServer server) : Feature(server)
         var ban = kind == BanKind.Chat ? record.Chat : record.Normal;
         (ban.IsBan, ban.TsExpired, ban.Reason) = (end != 0, end == Never ? SharedRules.BannedForGood : end, reason);
         Server.Accounts.Log(account, kind == BanKind.Chat ? "ChatBan" : "Ban", 0, ban.TsExpired, by == null ? "Console" : reason, by);
-        account.Tell(Key.UserBan);
+        account.TellParts(Key.UserBan);
         if (kind == BanKind.Player && end != 0)
         {
             Server.Get<Tables>().Withdraw(account);

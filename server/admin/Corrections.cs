@@ -68,7 +68,7 @@ internal sealed class Corrections(GameServer server) : Feature(server)
         var role = (UserRole)request.Get<byte>(Key.UserRole);
         Require(Enum.IsDefined(role) && role != target.Role);
         target.SetRole(role, reason, request.Account);
-        target.Tell(Key.UserRole);
+        target.TellParts(Key.UserRole);
     }
 
     private void Rename(Request request, Account target)
@@ -89,12 +89,12 @@ internal sealed class Corrections(GameServer server) : Feature(server)
         if (currency == CurrencyType.Chip)
         {
             Require(Server.Get<Tournaments>().AddChips(target, amount, reason, request.Account) != 0);
-            target.Tell(Key.UserTournamentInfo);
+            target.TellParts(Key.UserTournamentInfo);
             return;
         }
 
         long before = target[currency];
-        Server.Get<Gifts>().Add(target, currency, amount, reason, request.Account);
+        Server.Get<Gifts>().AddCurrency(target, currency, amount, reason, request.Account);
         Require(target[currency] != before);
     }
 
@@ -134,6 +134,6 @@ internal sealed class Corrections(GameServer server) : Feature(server)
         }
 
         Server.Accounts.Log(account, "FirstPurchase", 0, 0, "", by);
-        account.Tell(Key.GemPackPurchaseCounts);
+        account.TellParts(Key.GemPackPurchaseCounts);
     }
 }

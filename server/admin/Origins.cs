@@ -41,7 +41,7 @@ internal sealed class Origins(GameServer server) : Feature(server)
 
     public override void OnGone(Account account) => Server.Store.Write("DELETE FROM origin WHERE account=?1", account.Id);
 
-    public void Keep(Account account, string address, string device, int version, int language, long? ts = null) => Server.Store.Write(
+    public void KeepOrigin(Account account, string address, string device, int version, int language, long? ts = null) => Server.Store.Write(
         """
         INSERT INTO origin(account, address, device, version, language, ts_first, ts) VALUES(?1, ?2, ?3, ?4, ?5, ?6, ?6)
         ON CONFLICT(account, address, device) DO UPDATE SET version=?4, language=?5, ts=?6
@@ -82,7 +82,7 @@ internal sealed class Origins(GameServer server) : Feature(server)
 
             // From a range that is never used on the internet.
             string address = string.Create(CultureInfo.InvariantCulture, $"100.{64 + (line >> 16)}.{(line >> 8) & 255}.{line & 255}");
-            Keep(account, address, device, 1, (int)SystemLanguage.Vietnamese, Server.Clock.Now - (long)(random.NextDouble() * 28 * Clock.Day));
+            KeepOrigin(account, address, device, 1, (int)SystemLanguage.Vietnamese, Server.Clock.Now - (long)(random.NextDouble() * 28 * Clock.Day));
         }
 
         static string Part(int number) => new Random(number).NextInt64(1L << 60, long.MaxValue).ToString("x", CultureInfo.InvariantCulture);

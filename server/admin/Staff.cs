@@ -51,7 +51,7 @@ public sealed class Staff(GameServer server) : Feature(server)
         }
 
         account.SetRole(role, "Console");
-        account.Tell(PlayerParameterCode.UserRole);
+        account.TellParts(PlayerParameterCode.UserRole);
         return $"{account.DisplayName} is {role} now.";
     }
 

@@ -72,7 +72,7 @@ public sealed class Account
     public long this[CurrencyType currency] => balances[Column(currency)];
 
     /// <summary>Gives, or takes with a negative amount but never below 0; tells by how much the balance changed.</summary>
-    public long Add(CurrencyType currency, long amount, string reason, Account? by = null)
+    public long ChangeBalance(CurrencyType currency, long amount, string reason, Account? by = null)
     {
         ref long balance = ref balances[Column(currency)];
         long most = currency == CurrencyType.Coin ? long.MaxValue : int.MaxValue;
@@ -101,7 +101,7 @@ public sealed class Account
             return false;
         }
 
-        Add(currency, -price, reason);
+        ChangeBalance(currency, -price, reason);
         return true;
     }
 
@@ -153,7 +153,7 @@ public sealed class Account
     /// Tells the player what changed in his own record: parts by their <see cref="PlayerParameterCode"/>, also single balances. It
     /// goes with the answer at hand if that takes it from the <see cref="Changes"/>, else right after.
     /// </summary>
-    public void Tell(params ReadOnlySpan<byte> parts)
+    public void TellParts(params ReadOnlySpan<byte> parts)
     {
         Changes.Add(parts);
         accounts.ToTell(this);

@@ -123,7 +123,7 @@ public sealed class Accounts(Store store, Clock clock)
     /// <summary>The player is told of his <see cref="Account.Changes"/> when the operation is done.</summary>
     internal void ToTell(Account account) => untold.Add(account);
 
-    internal void Tell()
+    internal void TellChanges()
     {
         foreach (var account in untold)
         {

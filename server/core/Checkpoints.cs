@@ -33,7 +33,7 @@ internal sealed class Checkpoints : IDisposable
     }
 
     /// <summary>To be called after each commit.</summary>
-    public void Count()
+    public void CountCommit()
     {
         if (++commits % Pace == 0 && running.IsCompleted)
         {

@@ -104,7 +104,7 @@ internal sealed class Entrance(GameServer server) : Feature(server)
 
         var viewer = request.Session.Viewer ?? request.Account;
         Server.Accounts.Log(account, "LoginAs", 0, 0, "Console", viewer);
-        request.Session.Look(account, viewer);
+        request.Session.LookAs(account, viewer);
 
         // Of what a login brings only that which changes nothing for the player.
         var reply = Record(account);
@@ -137,7 +137,7 @@ internal sealed class Entrance(GameServer server) : Feature(server)
             account.Edit(PlayerRecords.Profile).Language = language;
         }
 
-        Server.Get<Origins>().Keep(account, request.Session.Address, request.Session.Device, request.Get(PlayerParameterCode.AppVersion, 0), language);
+        Server.Get<Origins>().KeepOrigin(account, request.Session.Address, request.Session.Device, request.Get(PlayerParameterCode.AppVersion, 0), language);
         var reply = Record(account);
         if (isNewKey)
         {
@@ -178,9 +178,9 @@ internal sealed class Entrance(GameServer server) : Feature(server)
             guest.SetRole(UserRole.Administrator, nameof(Welcome));
         }
 
-        guest.Add(CurrencyType.Coin, Server.Settings.StartCoins, nameof(Welcome));
-        guest.Add(CurrencyType.Gem, 100, nameof(Welcome));
-        guest.Add(CurrencyType.Key, 1, nameof(Welcome));
+        guest.ChangeBalance(CurrencyType.Coin, Server.Settings.StartCoins, nameof(Welcome));
+        guest.ChangeBalance(CurrencyType.Gem, 100, nameof(Welcome));
+        guest.ChangeBalance(CurrencyType.Key, 1, nameof(Welcome));
         guest.Edit(PlayerRecords.Profile).Avatar = Server.Random.Next(OwnedRecord.FreePortraits).ToString(CultureInfo.InvariantCulture);
         var quests = guest.Edit(PlayerRecords.Quest);
         (quests.TsNextDaily, quests.TsNextWeekly) = (Server.Clock.Tomorrow, Server.Clock.NextWeek);

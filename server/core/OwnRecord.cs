@@ -8,7 +8,7 @@ public sealed record OwnPart(byte Key, Func<Account, object?> Write);
 
 /// <summary>
 /// A player's own record as it travels, joined from the parts that the features bring. The login reply holds all of it; later,
-/// <see cref="Account.Tell"/> sends the parts that changed.
+/// <see cref="Account.TellParts"/> sends the parts that changed.
 /// </summary>
 public static class OwnRecord
 {

@@ -90,7 +90,7 @@ public sealed class Session
     }
 
     /// <summary>Staff look at the game as this player, who keeps his place and hears nothing of it.</summary>
-    internal void Look(Account account, Account viewer)
+    internal void LookAs(Account account, Account viewer)
     {
         Leave();
         (Account, Viewer) = (account, viewer);

@@ -78,7 +78,7 @@ public sealed class Store : IDisposable
             if (hasBegun)
             {
                 Execute("COMMIT");
-                checkpoints?.Count();
+                checkpoints?.CountCommit();
             }
         }
         catch

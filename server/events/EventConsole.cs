@@ -25,7 +25,7 @@ internal static class EventConsole
         words is [var name, "next"] ? Change(timetable, name, timed => timetable.Current(timed) is { } season && timetable.Enter(timed, season.Phase + 1)) : null;
 
     private static string? Repair(Timetable timetable, string[] words) =>
-        words is [var name, "repair"] ? Change(timetable, name, timed => timetable.Current(timed) is { } season && timetable.Set(timed, season.Times, !season.IsRepairing)) : null;
+        words is [var name, "repair"] ? Change(timetable, name, timed => timetable.Current(timed) is { } season && timetable.SetTimes(timed, season.Times, !season.IsRepairing)) : null;
 
     /// <summary>Answers how the event stands then.</summary>
     private static string Change(Timetable timetable, string name, Func<TimedEvent, bool> change)

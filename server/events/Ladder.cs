@@ -55,7 +55,7 @@ internal sealed class Ladder(GameServer server) : Feature(server)
     }
 
     /// <summary>A ranked hand is over, and the rating has changed.</summary>
-    public void Follow(Account account, bool isComputer)
+    public void UpdateRank(Account account, bool isComputer)
     {
         var statistic = account.Edit(PlayerRecords.Statistic);
         if (isComputer)
@@ -76,16 +76,16 @@ internal sealed class Ladder(GameServer server) : Feature(server)
     {
         if (EndSeason(account))
         {
-            account.Tell(Key.UserStatistic);
+            account.TellParts(Key.UserStatistic);
         }
     }
 
     private static void Pay(Account account, string reason, int coins, int gems, int pigSkins, int keys)
     {
-        account.Add(CurrencyType.Coin, Math.Max(0, coins), reason);
-        account.Add(CurrencyType.Gem, Math.Max(0, gems), reason);
-        account.Add(CurrencyType.PigSkin, Math.Max(0, pigSkins), reason);
-        account.Add(CurrencyType.Key, Math.Max(0, keys), reason);
+        account.ChangeBalance(CurrencyType.Coin, Math.Max(0, coins), reason);
+        account.ChangeBalance(CurrencyType.Gem, Math.Max(0, gems), reason);
+        account.ChangeBalance(CurrencyType.PigSkin, Math.Max(0, pigSkins), reason);
+        account.ChangeBalance(CurrencyType.Key, Math.Max(0, keys), reason);
     }
 
     /// <summary>Each rank pays once in a season: falling and rising again earns nothing.</summary>
@@ -109,7 +109,7 @@ internal sealed class Ladder(GameServer server) : Feature(server)
         var rank = RankOf(account, HighestFirstRank);
 
         // With a rating far above the rank the player would rise after every hand, also after lost ones.
-        account.Add(CurrencyType.MMR, Math.Min(0, rank.MMRReqToMoveUpToNextRank - 1 - account[CurrencyType.MMR]), "FirstRank");
+        account.ChangeBalance(CurrencyType.MMR, Math.Min(0, rank.MMRReqToMoveUpToNextRank - 1 - account[CurrencyType.MMR]), "FirstRank");
         (statistic.IsPlaced, statistic.OldMMR) = (true, rank.BaseMMR);
         Reward(account, rank);
         account.Raise(EventCode.OnPlayerInfomationChange, new() { [Key.UserStatistic] = new Dictionary<byte, object?> { [Key.OldMMR] = rank.BaseMMR } });
@@ -134,7 +134,7 @@ internal sealed class Ladder(GameServer server) : Feature(server)
         request.Answer();
         if (isRise && Reward(account, rank))
         {
-            account.Tell(Key.UserCurrency);
+            account.TellParts(Key.UserCurrency);
         }
     }
 

@@ -45,7 +45,7 @@ public sealed class QuestRecord : IAwaiting
 
     void IAwaiting.Correct(Clock clock) => (TsNextDaily, TsNextWeekly) = (Clock.Awaited(TsNextDaily, clock.Now), Clock.Awaited(TsNextWeekly, clock.Now, 7 * Clock.Day));
 
-    public void Count(QuestType quest, int count = 1)
+    public void CountQuest(QuestType quest, int count = 1)
     {
         Quests[(int)quest].Count += count;
         VideoCount += quest == QuestType.RewardVideoD0 ? count : 0;

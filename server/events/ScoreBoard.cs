@@ -12,13 +12,13 @@ internal sealed class ScoreBoard(GameServer server, TimedEvent timed, int season
     public int Count => server.Store.First($"SELECT count(*) FROM score WHERE {Here}", static r => r.GetInt32(0), timed.Name, season, board);
 
     /// <summary>Sets how a player stands now, which may be worse than before.</summary>
-    public void Set(Account player, long score) => Note(player, score, "score<>?5");
+    public void SetScore(Account player, long score) => Note(player, score, "score<>?5");
 
     /// <summary>Notes what a player has reached, if it is more than before. A time to beat is told as a negative score.</summary>
     public void Reach(Account player, long score) => Note(player, score, "score<?5");
 
     /// <summary>Notes how far a computer player has come by now, if it is anywhere. What was noted while the clock was ahead goes.</summary>
-    public void Follow(Account player, long score)
+    public void FollowComputer(Account player, long score)
     {
         server.Store.Write($"DELETE FROM score WHERE {Here} AND account=?4 AND ts>?5", timed.Name, season, board, player.Id, server.Clock.Now);
         if (score != 0)

@@ -87,7 +87,7 @@ internal sealed class Timetable : Feature
     public ScoreBoard Board(TimedEvent timed, int board = 0, int? season = null) => new(Server, timed, season ?? Current(timed)?.Number ?? 0, board);
 
     /// <summary>Sets the times by hand, see <see cref="Change"/>.</summary>
-    public bool Set(TimedEvent timed, EventTimes times, bool isRepairing = false) =>
+    public bool SetTimes(TimedEvent timed, EventTimes times, bool isRepairing = false) =>
         Current(timed) is { } season && Change(timed, season with { Times = times, IsRepairing = isRepairing });
 
     /// <summary>
@@ -153,17 +153,17 @@ internal sealed class Timetable : Feature
             EventPhase.Ended => (plan with { Ended = Length(plan.Ended) }).From(now - EventPlan.Ms(plan.Announced + plan.Running)),
             _ => plan.From(now - EventPlan.Ms(plan.Announced + plan.Running + plan.Ended)),
         };
-        return Set(timed, times, season.IsRepairing);
+        return SetTimes(timed, times, season.IsRepairing);
 
         TimeSpan Length(TimeSpan planned) => length ?? (planned > TimeSpan.Zero ? planned : 10 * Minute);
     }
 
     /// <summary>Tells a player anew how an event stands, and how the player stands in it.</summary>
-    public void Tell(TimedEvent timed, Account account)
+    public void TellEvent(TimedEvent timed, Account account)
     {
         if (PlanOf(timed) is { } plan)
         {
-            Tell(plan, account);
+            TellEvent(plan, account);
         }
     }
 
@@ -173,7 +173,7 @@ internal sealed class Timetable : Feature
         foreach (var plan in Plans.Where(static p => p.Event.Question == null))
         {
             // Comes after the answer to the login.
-            Server.Post(() => Tell(plan, account));
+            Server.Post(() => TellEvent(plan, account));
         }
     }
 
@@ -270,10 +270,10 @@ internal sealed class Timetable : Feature
     private void Announce(EventPlan plan)
     {
         plan.Changed?.Invoke(Current(plan.Event)!);
-        Server.Each(Server.Online, account => Tell(plan, account));
+        Server.Each(Server.Online, account => TellEvent(plan, account));
     }
 
-    private void Tell(EventPlan plan, Account account) => account.Raise(plan.Event.Code, Info(plan.Event, account));
+    private void TellEvent(EventPlan plan, Account account) => account.Raise(plan.Event.Code, Info(plan.Event, account));
 
     private Dictionary<byte, object?> Info(TimedEvent timed, Account account)
     {

@@ -51,7 +51,7 @@ internal sealed class Boards(GameServer server) : Feature(server)
     public override IReadOnlyList<Outfit> Outfits =>
     [
         new("trophies", static (account, random) =>
-            account.Add(CurrencyType.Trophy, (long)(account.Read(PlayerRecords.Achievement).BattleCount * random.NextDouble() / 3), "Outfit")),
+            account.ChangeBalance(CurrencyType.Trophy, (long)(account.Read(PlayerRecords.Achievement).BattleCount * random.NextDouble() / 3), "Outfit")),
 
         // Most give little, few give a lot.
         new("gifts", static (account, random) => account.Edit(PlayerRecords.Gifting).GiftingPoint = 5 * (int)(20 / (0.01 + random.NextDouble()))),

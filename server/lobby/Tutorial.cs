@@ -44,7 +44,7 @@ internal sealed class Tutorial(GameServer server) : Feature(server)
     private void AnswerReward(Request request)
     {
         PayOnce(request.Account);
-        request.Account.Tell(Key.Coin, Key.UserDailyQuest);
+        request.Account.TellParts(Key.Coin, Key.UserDailyQuest);
         request.Answer(0, request.Account.Changes.ToFly());
     }
 
@@ -53,7 +53,7 @@ internal sealed class Tutorial(GameServer server) : Feature(server)
         if (account.Read(TutorialRecord.Document) is { IsPaid: false } record && record.Finished.Contains(TutorialMainStep.Tut_New_User))
         {
             account.Edit(TutorialRecord.Document).IsPaid = true;
-            Server.Get<Gifts>().Add(account, CurrencyType.Coin, Reward, nameof(Tutorial));
+            Server.Get<Gifts>().AddCurrency(account, CurrencyType.Coin, Reward, nameof(Tutorial));
         }
     }
 }

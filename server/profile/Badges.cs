@@ -50,7 +50,7 @@ internal sealed class Badges(GameServer server) : Feature(server)
             long missing = account.Read(PlayerRecords.Quest).GuildPigSkin + account[CurrencyType.PigSkin] - Server.Get<TopLists>().PigSkinsOf(account);
             if (missing > 0)
             {
-                account.Add(CurrencyType.PigSkin, missing, "Outfit");
+                account.ChangeBalance(CurrencyType.PigSkin, missing, "Outfit");
                 account.Pay(CurrencyType.PigSkin, missing, "Guild");
             }
         }),
@@ -80,7 +80,7 @@ internal sealed class Badges(GameServer server) : Feature(server)
         var guild = Guild;
         foreach (var account in Server.Online.Where(a => Award(a, guild)))
         {
-            account.Tell(PlayerParameterCode.OwnedBadges);
+            account.TellParts(PlayerParameterCode.OwnedBadges);
         }
     }
 
@@ -102,7 +102,7 @@ internal sealed class Badges(GameServer server) : Feature(server)
         var profile = request.Account.Edit(PlayerRecords.Profile);
         profile.Badges = [.. profile.Badges.Select((worn, i) => i == slot ? badge : worn == badge ? BadgeSlot.Empty : worn)];
         request.Answer(0, OwnRecord.Parts(request.Account, PlayerParameterCode.UserBadgeEquip));
-        Server.Get<Presence>().Tell(request.Account, OwnRecord.Parts(request.Account, PlayerParameterCode.UserBadgeEquip));
+        Server.Get<Presence>().TellOthers(request.Account, OwnRecord.Parts(request.Account, PlayerParameterCode.UserBadgeEquip));
     }
 
     private bool CanWear(Account account, int badge) => Server.Get<Configuration>().Read(ConfigGameType.BadgeItemConfigVersion2, document => document.Rows("Content").Any(r =>

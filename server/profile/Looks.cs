@@ -66,7 +66,7 @@ internal sealed class Looks(GameServer server) : Feature(server)
         }
 
         change(request.Account.Edit(PlayerRecords.Profile));
-        Server.Get<Presence>().Tell(request.Account, OwnRecord.Parts(request.Account, part));
+        Server.Get<Presence>().TellOthers(request.Account, OwnRecord.Parts(request.Account, part));
         request.Answer();
     }
 

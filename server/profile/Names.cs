@@ -58,8 +58,8 @@ internal sealed class Names(GameServer server) : Feature(server)
     {
         account.Edit(FormerNames.Document).Names.Add(new(account.DisplayName, Server.Clock.Now));
         account.DisplayName = name;
-        account.Tell(Key.DisplayName);
-        Server.Get<Presence>().Tell(account, OwnRecord.Parts(account, Key.DisplayName));
+        account.TellParts(Key.DisplayName);
+        Server.Get<Presence>().TellOthers(account, OwnRecord.Parts(account, Key.DisplayName));
     }
 
     /// <summary>The newest first. No limit, or 0, is all of them.</summary>

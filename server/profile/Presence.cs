@@ -27,9 +27,9 @@ internal sealed class Presence(GameServer server) : Feature(server)
         }),
     ];
 
-    public override void OnLogin(Account account, Dictionary<byte, object?> reply) => Tell(account, new() { [Key.IsOnline] = true });
+    public override void OnLogin(Account account, Dictionary<byte, object?> reply) => TellOthers(account, new() { [Key.IsOnline] = true });
 
-    public override void OnLeave(Account account) => Tell(account, new() { [Key.IsOnline] = false });
+    public override void OnLeave(Account account) => TellOthers(account, new() { [Key.IsOnline] = false });
 
     private ComputerPlayers Computers => Server.Get<Tables>().Computers;
 
@@ -54,7 +54,7 @@ internal sealed class Presence(GameServer server) : Feature(server)
     public long LastSeen(Account account) => Computers.Has(account) ? Math.Max(account.TsLastSeen, Computers.HabitsOf(account).LastSeen) : account.TsLastSeen;
 
     /// <summary>Tells friends, and whoever is at the same table, what has changed of a player.</summary>
-    public void Tell(Account account, Dictionary<byte, object?> changes)
+    public void TellOthers(Account account, Dictionary<byte, object?> changes)
     {
         changes[Key.UserId] = account.Id;
         var friends = account.Read(FriendRecord.Document).Players.Where(static p => p.Value == FriendStatus.Ok).Select(p => Server.Accounts.FindOnline(p.Key)).OfType<Account>();

@@ -73,11 +73,11 @@ internal sealed class Reports(GameServer server) : Feature(server)
             return;
         }
 
-        Keep(reported, type, reason.Trim(), note.Trim(), request.Account, Server.Clock.Now);
+        KeepReport(reported, type, reason.Trim(), note.Trim(), request.Account, Server.Clock.Now);
         request.Answer();
     }
 
-    internal void Keep(Account reported, ReportType type, string reason, string note, Account by, long ts) => Server.Store.Write(
+    internal void KeepReport(Account reported, ReportType type, string reason, string note, Account by, long ts) => Server.Store.Write(
         "INSERT INTO report(account, type, reason, note, made_by, ts) VALUES(?1, ?2, ?3, ?4, ?5, ?6)", reported.Id, (int)type, reason, note, by.Id, ts);
 
     /// <summary>Of everybody, or about one player.</summary>

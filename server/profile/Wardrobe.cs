@@ -20,7 +20,7 @@ internal sealed class Wardrobe(GameServer server) : Feature(server)
             // The rich are the likeliest to have spent something.
             double thrift = Math.Clamp(10 - Math.Log10(account[CurrencyType.Coin] + 1), 1, 5);
             var levels = Server.Get<Configuration>().Rows(ConfigGameType.VipLevelConfigVersion, VipLevelItem.Keys);
-            account.Add(CurrencyType.VipExp, levels[(int)(levels.Length * Math.Pow(random.NextDouble(), thrift))].TotalExp, "Outfit");
+            account.ChangeBalance(CurrencyType.VipExp, levels[(int)(levels.Length * Math.Pow(random.NextDouble(), thrift))].TotalExp, "Outfit");
         }),
         new("frames", (account, random) =>
         {

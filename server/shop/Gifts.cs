@@ -44,7 +44,7 @@ public sealed class Gifts(GameServer server) : Feature(server)
         {
             if (gift._GiftType.Currency() is { } currency)
             {
-                Add(account, currency, Math.Max(0, gift.Value), reason, by);
+                AddCurrency(account, currency, Math.Max(0, gift.Value), reason, by);
             }
             else if (gift.Value >= 0)
             {
@@ -60,14 +60,14 @@ public sealed class Gifts(GameServer server) : Feature(server)
 
     /// <summary>Changes a balance, with all that follows from it. Energy comes on top of what refills by itself.</summary>
     /// <param name="by">Who of the staff does it.</param>
-    public void Add(Account account, CurrencyType currency, long amount, string reason, Account? by = null)
+    public void AddCurrency(Account account, CurrencyType currency, long amount, string reason, Account? by = null)
     {
         if (currency == CurrencyType.Energy)
         {
             var energy = account.Edit(PlayerRecords.Energy);
             energy.Bonus = (int)Math.Min(energy.Bonus + amount, MostEnergy);
             Server.Accounts.Log(account, currency.ToString(), amount, energy.Bonus, reason, by);
-            account.Tell(Key.UserEnergy);
+            account.TellParts(Key.UserEnergy);
             return;
         }
 
@@ -77,19 +77,19 @@ public sealed class Gifts(GameServer server) : Feature(server)
             Server.Get<EventItems>().Refresh(account);
         }
 
-        if (account.Add(currency, amount, reason, by) == 0)
+        if (account.ChangeBalance(currency, amount, reason, by) == 0)
         {
             return;
         }
 
-        account.Tell(OwnRecord.PartOf(currency));
+        account.TellParts(OwnRecord.PartOf(currency));
         if (currency == CurrencyType.VipExp)
         {
             Server.Get<Privileges>().Update(account);
         }
         else if (currency == CurrencyType.EventItem && amount > 0)
         {
-            Server.Get<EventItems>().Count(account, amount);
+            Server.Get<EventItems>().CountItems(account, amount);
         }
     }
 
@@ -105,6 +105,6 @@ public sealed class Gifts(GameServer server) : Feature(server)
     private void Note(Account account, string what, bool isNew, int id, string reason, byte part, Account? by = null)
     {
         Server.Accounts.Log(account, what, isNew ? 1 : 0, id, reason, by);
-        account.Tell(part);
+        account.TellParts(part);
     }
 }

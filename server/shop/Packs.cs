@@ -87,7 +87,7 @@ internal sealed class Packs(GameServer server) : Feature(server)
         long amount = pack.AmountFor(privileges.VipLevelOf(account));
         string reason = $"{currency}Pack {pack.Id}";
         Server.Get<Till>().Sell(account, paidIn, pack.PriceIn(paidIn), reason, codes);
-        Server.Get<Gifts>().Add(account, currency, amount, reason);
+        Server.Get<Gifts>().AddCurrency(account, currency, amount, reason);
         var answer = account.Changes.ToFly();
 
         // The time at which energy is full goes by this clock.

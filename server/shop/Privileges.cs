@@ -42,7 +42,7 @@ public sealed class Privileges(GameServer server) : Feature(server)
         if (account.Read(PlayerRecords.Energy).BonusMax != limit)
         {
             account.Edit(PlayerRecords.Energy).BonusMax = limit;
-            account.Tell(Key.UserEnergy);
+            account.TellParts(Key.UserEnergy);
         }
     }
 }

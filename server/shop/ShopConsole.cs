@@ -32,7 +32,7 @@ internal static class ShopConsole
         if (currency == CurrencyType.Energy && number <= int.MaxValue)
         {
             Energy.Set(account.Edit(PlayerRecords.Energy), (int)number, server.Clock.Now);
-            account.Tell(Key.UserEnergy);
+            account.TellParts(Key.UserEnergy);
             return $"{account.DisplayName}: {currency} {number}";
         }
 
@@ -41,7 +41,7 @@ internal static class ShopConsole
             return null;
         }
 
-        server.Get<Gifts>().Add(account, currency, number - account[currency], Reason);
+        server.Get<Gifts>().AddCurrency(account, currency, number - account[currency], Reason);
         return $"{account.DisplayName}: {currency} {account[currency]}";
     }
 
@@ -53,7 +53,7 @@ internal static class ShopConsole
         }
 
         account.Edit(PlayerRecords.Quest).GuildPigSkin = (int)number;
-        account.Tell(Key.UserHunterGuild);
+        account.TellParts(Key.UserHunterGuild);
         server.Get<Privileges>().Update(account);
         return $"{account.DisplayName}: rank {server.Get<Privileges>().HunterRankOf(account).HunterRankLevel}";
     }

@@ -27,11 +27,11 @@ public sealed class Till(GameServer server) : Feature(server)
         if (!account.Pay(currency, cost, Reasons.Sale + reason))
         {
             // The client thought that there was enough.
-            Server.Post(() => account.Tell(OwnRecord.PartOf(currency)));
+            Server.Post(() => account.TellParts(OwnRecord.PartOf(currency)));
             throw new RefusedException(codes(currency));
         }
 
-        account.Tell(OwnRecord.PartOf(currency));
+        account.TellParts(OwnRecord.PartOf(currency));
         if (currency == CurrencyType.Gem)
         {
             CountGems(account, cost, reason);
@@ -41,9 +41,9 @@ public sealed class Till(GameServer server) : Feature(server)
     private void CountGems(Account account, int gems, string reason)
     {
         account.Edit(PlayerRecords.Achievement).SpendGem += gems;
-        account.Tell(Key.UserAchievement);
+        account.TellParts(Key.UserAchievement);
         Server.Get<SpentGems>().Spend(gems);
         Server.Post(() => Server.OnCounted(account));
-        Server.Get<Gifts>().Add(account, CurrencyType.VipExp, gems, reason);
+        Server.Get<Gifts>().AddCurrency(account, CurrencyType.VipExp, gems, reason);
     }
 }

@@ -58,7 +58,7 @@ public sealed class Videos(GameServer server) : Feature(server)
     {
         foreach (var account in Clock.IsSteady && !wasSteady ? Server.Online : [])
         {
-            account.Tell([Key.UserEnergy, .. PlayerRecords.RewardParts.Select(static p => p.Key)]);
+            account.TellParts([Key.UserEnergy, .. PlayerRecords.RewardParts.Select(static p => p.Key)]);
         }
 
         wasSteady = Clock.IsSteady;
@@ -74,7 +74,7 @@ public sealed class Videos(GameServer server) : Feature(server)
     /// A video was watched to its end, wherever: all that counts them follows. Refuses one that can't have been watched, since the last one was
     /// just now or the last of the day.
     /// </summary>
-    internal void Count(Account account)
+    internal void CountWatched(Account account)
     {
         var (settings, record) = (Settings, account.Edit(PlayerRecords.Reward));
         if (record.TsVideoEnergyReset <= Clock.Now)
@@ -91,7 +91,7 @@ public sealed class Videos(GameServer server) : Feature(server)
         record.TsVideo = Clock.Utc;
         CloseDay(record, settings);
         Server.Get<Quests>().CountVideo(account);
-        account.Tell(Times);
+        account.TellParts(Times);
     }
 
     private void Pay(Request request, Video video)
@@ -105,10 +105,10 @@ public sealed class Videos(GameServer server) : Feature(server)
             return;
         }
 
-        Count(account);
+        CountWatched(account);
         foreach (var (currency, amount) in video.Gives(settings, Server.Random))
         {
-            Server.Get<Gifts>().Add(account, currency, amount, video.Code.ToString());
+            Server.Get<Gifts>().AddCurrency(account, currency, amount, video.Code.ToString());
         }
 
         record.VideoEnergyCount += video == Energy ? 1 : 0;
@@ -145,8 +145,8 @@ public sealed class Videos(GameServer server) : Feature(server)
         }
 
         account.Edit(PlayerRecords.Reward).TsCoinRefill = Clock.Tomorrow;
-        Server.Get<Gifts>().Add(account, CurrencyType.Coin, coins, nameof(OperationCode.RefillCoin));
-        account.Tell(Key.TsCoinRefill);
+        Server.Get<Gifts>().AddCurrency(account, CurrencyType.Coin, coins, nameof(OperationCode.RefillCoin));
+        account.TellParts(Key.TsCoinRefill);
         request.Answer(0, account.Changes.ToFly());
     }
 
@@ -162,7 +162,7 @@ public sealed class Videos(GameServer server) : Feature(server)
         record.TsVideo = 0;
         Array.ForEach(All, v => v.Wait(record, 1));
         CloseDay(record, Settings);
-        account.Tell([Key.TsCoinRefill, .. Times]);
+        account.TellParts([Key.TsCoinRefill, .. Times]);
         return $"{account.DisplayName}: {count} of {Settings.maxAdsOneDay} videos";
     }
 

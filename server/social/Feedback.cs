@@ -61,10 +61,10 @@ internal sealed class Feedback(GameServer server) : Feature(server)
         }
 
         string version = call.Text("Version");
-        Keep(player, message, type, version[..Math.Min(version.Length, 20)], Server.Clock.Now);
+        KeepFeedback(player, message, type, version[..Math.Min(version.Length, 20)], Server.Clock.Now);
         return null;
     }
 
-    internal void Keep(Account? account, string message, int type, string version, long ts) => Server.Store.Write(
+    internal void KeepFeedback(Account? account, string message, int type, string version, long ts) => Server.Store.Write(
         "INSERT INTO feedback(account, message, type, version, ts) VALUES(?1, ?2, ?3, ?4, ?5)", account?.Id ?? "", message, type, version, ts);
 }

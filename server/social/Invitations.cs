@@ -99,7 +99,7 @@ internal sealed class Invitations(GameServer server) : Feature(server)
 
     private void Come(Account friend, Room room)
     {
-        if (!room.IsClosed && room.FreeSeats > 0 && !room.Kind.IsRank && !room.Kind.IsTournament && Computers.Take(friend, Tables.Needed(room.Kind)))
+        if (!room.IsClosed && room.FreeSeats > 0 && !room.Kind.IsRank && !room.Kind.IsTournament && Computers.TakePlayer(friend, Tables.Needed(room.Kind)))
         {
             room.Run(() => room.Sit(friend));
         }
@@ -116,12 +116,12 @@ internal sealed class Invitations(GameServer server) : Feature(server)
             return false;
         }
 
-        bool Fits(Room? room) => room is { Kind: { IsForAll: true, MaxPlayer: > 2 } } && room.Check(player, isLooker: false) == RoomErrorCode.Ok;
+        bool Fits(Room? room) => room is { Kind: { IsForAll: true, MaxPlayer: > 2 } } && room.CheckEntry(player, isLooker: false) == RoomErrorCode.Ok;
         Account[] friends = [.. Computers.All.Where(c => Friends.Are(player, c) && !Blocks.Has(player, c))];
         var friend = Array.Find(friends, c => Fits(Tables.RoomOf(c)));
         if (friend == null && Tables.Waiting.FirstOrDefault(r => r.FreeSeats > 1 && Fits(r)) is { } room)
         {
-            friend = Array.Find(friends, c => Computers.Take(c, Tables.Needed(room.Kind)));
+            friend = Array.Find(friends, c => Computers.TakePlayer(c, Tables.Needed(room.Kind)));
             if (friend != null)
             {
                 room.Run(() => room.Sit(friend));

@@ -30,14 +30,14 @@ public sealed class Tables : Feature
         {
             lastHandId = HandLogs.LastId(server.Store);
             Computers.Open();
-            house.Keep();
+            house.OpenTables();
         });
     }
 
     public override IReadOnlyList<Operation> Operations =>
     [
         .. seating.Operations,
-        new(OperationCode.GetListRoom, list.Tell, IsForViewers: true),
+        new(OperationCode.GetListRoom, list.AnswerRooms, IsForViewers: true),
         new(OperationCode.LeaveRoom, LeaveRoom),
         new(OperationCode.LeaveRoomVer2, LeaveRoom),
         new(OperationCode.Ready, r => AtTable(r, static (r, room, player) => room.Ready(r, player))),
@@ -108,7 +108,7 @@ public sealed class Tables : Feature
     public override void OnMinute()
     {
         wagers = null;
-        house.Keep();
+        house.OpenTables();
         if (Server.Online.Count > 0)
         {
             // Without players online nobody would notice.
@@ -165,7 +165,7 @@ public sealed class Tables : Feature
         }
 
         var people = room.Players.Where(static p => !p.IsComputer).ToArray();
-        return Computers.Take(Needed(room.Kind), room.Kind.IsRank && people.Length > 0 ? (int)people.Average(static p => Ranking.Of(p.Account)) : null);
+        return Computers.TakePlayer(Needed(room.Kind), room.Kind.IsRank && people.Length > 0 ? (int)people.Average(static p => Ranking.Of(p.Account)) : null);
     }
 
     private void LeaveRoom(Request request)

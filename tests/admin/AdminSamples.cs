@@ -34,7 +34,7 @@ internal static class AdminSamples
         new("admin-list-empty", static _ => Fill<TopRow>([], PopupType.A_GetTop, TopItemType.Gem)),
         new("admin-list-failed", static _ => Fill(Enumerable.Range(0, 1).Select(static i => i > 0 ? default(TopRow) : throw new InvalidDataException()), PopupType.A_GetTop, TopItemType.Gem)),
         new("admin-list-asking", static _ => Open(PopupType.A_GetTop, TopItemType.Gem)) { Wait = 3 },
-        new("admin-text", static _ => ((AdminText)Open(PopupType.A_GetCCUNumber, 0)).Take(new(new() { [AdminKey.Count] = 1_284 }))));
+        new("admin-text", static _ => ((AdminText)Open(PopupType.A_GetCCUNumber, 0)).ShowLines(new(new() { [AdminKey.Count] = 1_284 }))));
 
     /// <summary>Shows a screen of the console to an administrator.</summary>
     internal static ToolAdmin Open(PopupType type, params object?[] arguments) => OpenAs(UserRole.Administrator, type, arguments);
@@ -49,7 +49,7 @@ internal static class AdminSamples
     }
 
     /// <summary>Shows a list as if the server had answered with these rows.</summary>
-    internal static void Fill<T>(IEnumerable<T> rows, PopupType type, params object?[] arguments) => ((AdminList<T>)Open(type, arguments)).Take(rows);
+    internal static void Fill<T>(IEnumerable<T> rows, PopupType type, params object?[] arguments) => ((AdminList<T>)Open(type, arguments)).TakeRows(rows);
 
     internal static UserUnit Somebody() => PhotonNetworkAPI.instance.GetUserUnitFromUserId(Players(4)[3]);
 

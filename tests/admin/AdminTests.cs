@@ -207,10 +207,10 @@ public sealed class AdminTests : IDisposable
     public void Each_stage_has_its_own_key()
     {
         var config = GameManager.instance.serverConfig;
-        StoredIdentity.Keep("live");
+        StoredIdentity.KeepKey("live");
         config.SetPreviewMode(true);
         Assert.Equal("live", StoredIdentity.SigningKey);
-        StoredIdentity.Keep("preview");
+        StoredIdentity.KeepKey("preview");
         Assert.Equal("preview", StoredIdentity.SigningKey);
         StoredIdentity.SetAside();
         Assert.Equal("", StoredIdentity.SigningKey);
@@ -253,14 +253,14 @@ public sealed class AdminTests : IDisposable
     [AvaloniaFact]
     public void Each_server_has_its_own_key()
     {
-        StoredIdentity.Keep("home");
+        StoredIdentity.KeepKey("home");
         foreach (var (server, kept) in ((string, string)[])[(ServerAddress.Own, "home"), ("friend:4540", ""), (ServerAddress.Own, "home"), ("friend:4540", "away"), (ServerAddress.Own, "home")])
         {
             StoredIdentity.Visit(server);
             Assert.Equal((server, kept), (server, StoredIdentity.SigningKey));
             if (kept.Length == 0)
             {
-                StoredIdentity.Keep("away");
+                StoredIdentity.KeepKey("away");
             }
         }
     }

@@ -113,7 +113,7 @@ public sealed class ModerationTests : IDisposable
         Assert.All(cases, c =>
         {
             Do(c.Command);
-            player.Take(c.Told);
+            player.TakeEvents(c.Told);
         });
     }
 
@@ -283,7 +283,7 @@ public sealed class ModerationTests : IDisposable
         Assert.NotNull(room.Find(banned));
         server.PassUntil(() => player.Codes.Contains(EventCode.OnEndGame), 900, player.Act);
         server.PassUntil(() => room.Find(banned) == null, 4);
-        server.Do(() => Assert.DoesNotContain(banned, server.Tables.Computers.Take(server.Tables.Computers.All.Count, 0)));
+        server.Do(() => Assert.DoesNotContain(banned, server.Tables.Computers.TakePlayers(server.Tables.Computers.All.Count, 0)));
         Assert.False(server.Game.Get<Presence>().IsOnline(banned));
     }
 

@@ -70,7 +70,7 @@ internal static class ReportSamples
 
             // Nobody answers here, and that is told first.
             world.Pass(0.2);
-            screen.Take(AdminSamples.Players(type == PopupType.A_GetFTBUser ? 4 : 24).Select(row));
+            screen.TakeRows(AdminSamples.Players(type == PopupType.A_GetFTBUser ? 4 : 24).Select(row));
             PopupManager.ShowLoading(false);
         });
 

@@ -144,7 +144,7 @@ public sealed class RightsTests : IDisposable
         // The player hears of the first in his answer, and of the second at the table.
         other.Ask(OperationCode.ReceiveDailyCoinBonus);
         Assert.Equal(other.Account[CurrencyType.Coin], CoinsSeen());
-        server.Do(() => other.Account.Add(CurrencyType.Coin, -700, "Hand"));
+        server.Do(() => other.Account.ChangeBalance(CurrencyType.Coin, -700, "Hand"));
         Assert.Equal(other.Account[CurrencyType.Coin], CoinsSeen());
         other.Ask(OperationCode.DeleteAccount);
         server.Pass(60);

@@ -39,7 +39,7 @@ internal static class ScheduleSamples
         {
             Times();
             AdminSamples.Open(PopupType.A_GetEventInfo);
-            AdminCall.Tell(ToolAdminGetEventInfoPopup.Boxes[3].Tell(Data), ToolAdminGetEventInfoPopup.Boxes[3].Caption);
+            AdminCall.TellStaff(ToolAdminGetEventInfoPopup.Boxes[3].Tell(Data), ToolAdminGetEventInfoPopup.Boxes[3].Caption);
         }),
         new("schedule-news", static _ => AdminSamples.Open(PopupType.A_AddNews)),
         new("schedule-mail", static _ => AdminSamples.Open(PopupType.A_SendMail, AdminSamples.Players(1)[0])),
@@ -55,7 +55,7 @@ internal static class ScheduleSamples
         new("schedule-statistics-lootbox", static _ => Box("adtool_statistics_lootbox", ToolAdminGetStatisticsPopup.LootBoxes([612, 240, 98, 37, 13, 320, 210, 180, 286, 4]))),
         new("schedule-player", static _ =>
         {
-            ((AdminText)About(PopupType.A_GetPlayerStat)).Take(Player());
+            ((AdminText)About(PopupType.A_GetPlayerStat)).ShowLines(Player());
             PopupManager.ShowLoading(false);
         }),
         new("schedule-log-newyear", static _ => AdminSamples.Fill(
@@ -101,7 +101,7 @@ internal static class ScheduleSamples
     private static void Box(string caption, string words)
     {
         AdminSamples.Open(PopupType.A_GetStatistics);
-        AdminCall.Tell(words, caption);
+        AdminCall.TellStaff(words, caption);
     }
 
     private static CustomParameter Player() => new(new()

@@ -98,7 +98,7 @@ public sealed class ScheduleTests : IDisposable
     [Fact]
     public void The_end_of_a_hunt_is_moved_and_its_places_are_paid_once()
     {
-        Do(() => server.Game.Get<Hunt>().Count(other, 100_000));
+        Do(() => server.Game.Get<Hunt>().CountPigs(other, 100_000));
         var season = Timetable.Current(TimedEvent.Krostel)!;
         Set(EventSetter.Krostel, season.Times.Start, season.Times.Stop + Hour);
         Assert.Equal((season.Number, 100_000), (Timetable.Current(TimedEvent.Krostel)!.Number, Timetable.Board(TimedEvent.Krostel).Of(other)!.Score));
@@ -319,7 +319,7 @@ public sealed class ScheduleTests : IDisposable
         Do(() =>
         {
             other.Edit(PlayerRecords.Achievement).BattleCount += 8;
-            server.Game.Get<Gifts>().Add(other, CurrencyType.Gem, 100, "Test");
+            server.Game.Get<Gifts>().AddCurrency(other, CurrencyType.Gem, 100, "Test");
             server.Game.Get<Till>().Sell(other, CurrencyType.Gem, 65, "Test");
         });
         player.Ask(OperationCode.NewYearChallengesClaimDailyQuest, new() { [ClaimKey.Id] = "hands" });

@@ -30,7 +30,7 @@ public sealed class StartFaultTests : IDisposable
             file.Write(new byte[8192].Select(static _ => (byte)'x').ToArray());
         }
 
-        StoredIdentity.Keep("key");
+        StoredIdentity.KeepKey("key");
         Assert.Equal("start_damaged_title", Assert.Throws<StartFault>(() => StartFaults.OpenStore(Database)).TitleKey);
         Assert.Equal("", StoredIdentity.SigningKey);
         Assert.Single(folder.GetFiles("server.db.damaged-*"));
@@ -50,7 +50,7 @@ public sealed class StartFaultTests : IDisposable
         string backup = $"{Database}.copy";
         File.Copy(Database, backup);
         File.WriteAllText(Database, new string('x', 10_000));
-        StoredIdentity.Keep("key");
+        StoredIdentity.KeepKey("key");
         for (int start = 0; start < 3; start++)
         {
             var fault = Assert.Throws<StartFault>(() => StartFaults.OpenStore(Database, isServerOnly: true));

@@ -46,7 +46,7 @@ public sealed class ConfigTests : IDisposable
         ];
         foreach (var (type, document, shown, expected) in cases)
         {
-            Table(type).Set(document);
+            Table(type).SetDocument(document);
             Assert.Equal((type, expected), (type, shown()));
             Assert.Equal(document, ConfigManager.GetConfigGameCacheServer(type));
         }
@@ -79,7 +79,7 @@ public sealed class ConfigTests : IDisposable
         foreach (var (type, document, shown) in cases)
         {
             var held = (type, shown(), Version(type), ConfigManager.GetConfigGameCacheServer(type));
-            Table(type).Set(document);
+            Table(type).SetDocument(document);
             Assert.Equal(held, (type, shown(), Version(type), ConfigManager.GetConfigGameCacheServer(type)));
         }
     }
@@ -89,7 +89,7 @@ public sealed class ConfigTests : IDisposable
     {
         var (server, home) = (GameManager.instance.serverConfig, new ServerAddress(new("127.0.0.1", 4540)));
         LocalizationManager.UpdateLocalizationFromAssetBundle();
-        Table(Type.ShopOtherConfigVersion).Set("""{"GemToChangeDisplayName": 7}""");
+        Table(Type.ShopOtherConfigVersion).SetDocument("""{"GemToChangeDisplayName": 7}""");
         LocalizationManager.EnglishContent = LocalizationManager.VietnameseContent = "<t><g><s name=\"general_cancel_btn\">Nope</s></g></t>";
         (Action Go, int Price, bool IsNamed)[] cases =
         [

@@ -23,7 +23,7 @@ public class EventWindowTests
 
         // The next season comes, and the clock was a little ahead.
         (season.Watch, season.Start, season.Stop) = (1_110_000, 1_120_000, 1_130_000);
-        season.Tell();
+        season.TellChange();
         data.SetCurrentMillitime(1_095_000);
         Pass(16);
         Assert.Equal([(EventPhase.Coming, 100), (EventPhase.Announced, 110)], heard[4..]);

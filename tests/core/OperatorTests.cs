@@ -205,7 +205,7 @@ public sealed partial class OperatorTests : IDisposable
     public void Screens_show_also_what_only_a_newer_game_knows(string screen, Type table)
     {
         string newer = Kind().Replace(ConfigManager.GetBuiltIn(table), "${name}99");
-        ConfigManager.instance.Find(table)!.Set(newer);
+        ConfigManager.instance.Find(table)!.SetDocument(newer);
         Assert.Equal(newer, ConfigManager.GetConfigGameCacheServer(table));
         Sample.All.First(s => s.Name == screen).Show(world);
         world.Pass(10);
@@ -224,10 +224,10 @@ public sealed partial class OperatorTests : IDisposable
     private void Prepare(Account account)
     {
         // With the highest VIP level spending brings nothing more.
-        world.Server.Game.Get<Gifts>().Add(account, CurrencyType.VipExp, 500_000, "Test");
-        account.Add(CurrencyType.Gem, 10_000, "Test");
-        account.Add(CurrencyType.MMR, 2_000, "Test");
-        world.Server.Game.Get<Gifts>().Add(account, CurrencyType.EventItem, 1_000, "Test");
+        world.Server.Game.Get<Gifts>().AddCurrency(account, CurrencyType.VipExp, 500_000, "Test");
+        account.ChangeBalance(CurrencyType.Gem, 10_000, "Test");
+        account.ChangeBalance(CurrencyType.MMR, 2_000, "Test");
+        world.Server.Game.Get<Gifts>().AddCurrency(account, CurrencyType.EventItem, 1_000, "Test");
         account.Edit(PlayerRecords.Quest).GuildPigSkin = 50_000;
         var statistic = account.Edit(PlayerRecords.Statistic);
         (statistic.IsPlaced, statistic.OldMMR) = (true, 1_000);

@@ -61,26 +61,26 @@ internal static class BoardSamples
             {
                 var board = Open(w, 1);
                 (Data.EventItem.Stop, Data.EventItem.Final) = (Data.CurrentMillitime - Hour, Data.CurrentMillitime + (11 * Hour));
-                Data.EventItem.Tell();
+                Data.EventItem.TellChange();
                 Turn(board, 0);
             }),
             new("board-4-hunt-repair", static w =>
             {
                 Open(w, 3);
                 Data.Krostel.IsRepairing = true;
-                Data.Krostel.Tell();
+                Data.Krostel.TellChange();
             }),
             new("board-5-envelopes-about", static w => Explain(Open(w, 4))),
             new("board-5-envelopes-month", static w =>
             {
-                ConfigManager.instance.Find(ConfigGameType.EventCalendarCheckInConfigVersion)!.Set("""{"Version": 9, "MaxDay": 28, "Rewards": []}""");
+                ConfigManager.instance.Find(ConfigGameType.EventCalendarCheckInConfigVersion)!.SetDocument("""{"Version": 9, "MaxDay": 28, "Rewards": []}""");
                 Open(w, 4);
             }),
             new("board-6-newyear-about", static w => Explain(Open(w, 5))),
             new("board-6-newyear-long", static w =>
             {
                 string days = string.Join(", ", Enumerable.Range(1, 12).Select(static d => $$"""{"Day": {{d}}, "Reward": [{"type": 0, "amount": {{d}}0000}]}"""));
-                ConfigManager.instance.Find(ConfigGameType.NewYearChallengesConfigVersion)!.Set($$"""{"Version": 9, "FinalRewards": [{{days}}], "CommonQuests": []}""");
+                ConfigManager.instance.Find(ConfigGameType.NewYearChallengesConfigVersion)!.SetDocument($$"""{"Version": 9, "FinalRewards": [{{days}}], "CommonQuests": []}""");
                 Open(w, 5);
             }),
             new("board-7-gems-about", static w => Explain(Open(w, 6))),

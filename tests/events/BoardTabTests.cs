@@ -45,14 +45,14 @@ public sealed class BoardTabTests
         Assert.Equal((0, false), (board.tabs.SelectedIndex, ((Tab)board.tabs.Items[4]!).IsVisible));
 
         // A milestone, and one that comes too late.
-        Do(() => server.Get<Hunt>().Count(account, 3));
+        Do(() => server.Get<Hunt>().CountPigs(account, 3));
         Go<KrostelInfoController>(3).tabs.SelectedIndex = 0;
         world.Pass(0.5);
         Claim();
         world.Pass(2);
         Same();
         Assert.Single(data.milestionRewardsData.listMilestoneClaimed);
-        Do(() => server.Get<Timetable>().Set(TimedEvent.Krostel, server.Get<Timetable>().Current(TimedEvent.Krostel)!.Times, isRepairing: true));
+        Do(() => server.Get<Timetable>().SetTimes(TimedEvent.Krostel, server.Get<Timetable>().Current(TimedEvent.Krostel)!.Times, isRepairing: true));
         world.Pass(0.5);
         Claim();
         world.Pass(0.5);

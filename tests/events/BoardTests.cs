@@ -25,12 +25,12 @@ public sealed class BoardTests : IDisposable
         {
             var (game, done) = (world.Server.Game, account.Edit(PlayerRecords.Achievement));
             (done.Vessok, done.BattleCount) = (5, 10);
-            account.Edit(PlayerRecords.Quest).Count(QuestType.BasicD0, 10);
-            account.Tell(PlayerParameterCode.UserAchievement, PlayerParameterCode.UserDailyQuest);
+            account.Edit(PlayerRecords.Quest).CountQuest(QuestType.BasicD0, 10);
+            account.TellParts(PlayerParameterCode.UserAchievement, PlayerParameterCode.UserDailyQuest);
             game.Get<Gifts>().Give(account, [new(GiftType.Gem, 100), new(GiftType.PigSkin, 60)], "Test");
             game.Get<Till>().Sell(account, CurrencyType.Gem, 25, "Test");
             game.Get<EventItems>().ConsoleCommands[0].Run([account.Id, "12"]);
-            game.Get<Hunt>().Count(account, 2);
+            game.Get<Hunt>().CountPigs(account, 2);
             game.OnCounted(account);
         });
         world.Pass(2);

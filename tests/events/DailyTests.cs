@@ -49,7 +49,7 @@ public sealed class DailyTests : PlayerTests
     [Fact]
     public void At_midnight_the_quests_begin_anew_for_who_is_playing()
     {
-        Server.Do(() => Account.Edit(PlayerRecords.Quest).Count(QuestType.BasicD0, 10));
+        Server.Do(() => Account.Edit(PlayerRecords.Quest).CountQuest(QuestType.BasicD0, 10));
         var (coins, skins) = (Account[CurrencyType.Coin], Account[CurrencyType.PigSkin]);
         Assert.NotEqual(0, Claim(0, 2));
         Assert.NotEqual(0, Claim(1, 0));
@@ -77,7 +77,7 @@ public sealed class DailyTests : PlayerTests
     {
         // The thirteenth day in a row, and right after it the fourteenth.
         Server.Do(() => Account.Edit(AttendanceRecord.Document).Boards[Board] = new() { Count = 12, TsLast = Server.Game.Clock.Now - Clock.Day });
-        Server.Do(() => Account.Edit(PlayerRecords.Quest).Count(QuestType.BasicD0, 10));
+        Server.Do(() => Account.Edit(PlayerRecords.Quest).CountQuest(QuestType.BasicD0, 10));
         Server.Pass(20);
         Assert.Equal([13, 14, -1], [CheckIn(), CheckIn(), CheckIn()]);
 
@@ -89,7 +89,7 @@ public sealed class DailyTests : PlayerTests
         Assert.False(Account.Read(PlayerRecords.Quest).Quests[(int)QuestType.BasicD0].IsDone);
 
         // Who comes much later has missed the day.
-        Server.Do(() => Account.Edit(PlayerRecords.Quest).Count(QuestType.BasicD0, 10));
+        Server.Do(() => Account.Edit(PlayerRecords.Quest).CountQuest(QuestType.BasicD0, 10));
         Restart(hours: 47.8);
         Server.Pass(900);
         Restart();
@@ -128,8 +128,8 @@ public sealed class DailyTests : PlayerTests
         var timetable = Server.Game.Get<Timetable>();
         Server.Do(() => Array.ForEach([.. TimedEvent.All], timed => timetable.Enter(timed, EventPhase.Over)));
         Server.Pass(20);
-        Server.Do(() => Account.Edit(PlayerRecords.Quest).Count(QuestType.GoWhiteW1));
-        Server.Do(() => Account.Edit(PlayerRecords.Quest).Count(QuestType.BasicD0, 4));
+        Server.Do(() => Account.Edit(PlayerRecords.Quest).CountQuest(QuestType.GoWhiteW1));
+        Server.Do(() => Account.Edit(PlayerRecords.Quest).CountQuest(QuestType.BasicD0, 4));
         var seasons = Seasons();
         foreach (int forward in (int[])[-days, days])
         {
@@ -207,8 +207,8 @@ public sealed class DailyTests : PlayerTests
             Server.Do(() =>
             {
                 Account.Edit(PlayerRecords.Quest).Quests[(int)QuestType.BasicD0].IsDone = true;
-                Account.Add(CurrencyType.VipExp, 200, "Test");
-                Account.Add(CurrencyType.Coin, -Account[CurrencyType.Coin], "Test");
+                Account.ChangeBalance(CurrencyType.VipExp, 200, "Test");
+                Account.ChangeBalance(CurrencyType.Coin, -Account[CurrencyType.Coin], "Test");
                 GemPackPlan.Weekly.Extend(Account.Edit(PlayerRecords.Offer).Weekly, Server.Game.Clock.Utc);
                 Energy.Take(Account.Edit(PlayerRecords.Energy), 90, Server.Game.Clock.Now);
                 foreach (var timed in (TimedEvent[])[TimedEvent.CalendarCheckIn, TimedEvent.LuckyWheel])
@@ -233,7 +233,7 @@ public sealed class DailyTests : PlayerTests
     [Fact]
     public void Pig_skins_raise_the_rank_and_each_rank_on_the_way_pays_once()
     {
-        Server.Do(() => Server.Game.Get<Gifts>().Add(Account, CurrencyType.PigSkin, 160, "Test"));
+        Server.Do(() => Server.Game.Get<Gifts>().AddCurrency(Account, CurrencyType.PigSkin, 160, "Test"));
         long coins = Account[CurrencyType.Coin];
         var refused = Ask(OperationCode.TurnInPigSkin, (Key.PigSkin, 900));
         Assert.Equal((short)PlayerInfomationErrorCode.UserNotEnoughtPigSkin, refused.GetShort(Key.Result));
@@ -253,7 +253,7 @@ public sealed class DailyTests : PlayerTests
         Server.Do(() =>
         {
             Account.Edit(PlayerRecords.Quest).GuildPigSkin = ranks.Max(static r => r.TotalPsRequireToTurnIn) - 20;
-            Server.Game.Get<Gifts>().Add(Account, CurrencyType.PigSkin, 95, "Test");
+            Server.Game.Get<Gifts>().AddCurrency(Account, CurrencyType.PigSkin, 95, "Test");
         });
         Assert.Equal([0, (short)PlayerInfomationErrorCode.ItemInvalid], new[] { 50, 50 }.Select(n => Ask(OperationCode.TurnInPigSkin, (Key.PigSkin, n)).GetShort(Key.Result)));
         Assert.Equal(80, Account[CurrencyType.PigSkin]);

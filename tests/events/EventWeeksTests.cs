@@ -34,10 +34,10 @@ public sealed class EventWeeksTests : IDisposable
             new(TimedEvent.EventItem, Phase.Announced, Phase.Ended, () => Game.Get<EventItems>().ConsoleCommands[0].Run([Account.Id, "5000"]), static () => Me.UserEventItem.TotalItem, IsPaid: true),
             new(TimedEvent.Gifting, Phase.Coming, Phase.Running, () =>
             {
-                Game.Get<Gifts>().Add(Account, CurrencyType.Gem, 1_000, "Test");
+                Game.Get<Gifts>().AddCurrency(Account, CurrencyType.Gem, 1_000, "Test");
                 PhotonNetworkAPI.instance.GivingGift(Game.Get<Tables>().Computers.All.First().Id, 0, "", Take);
             }, static () => Me.UserGifting.GiftingPoint),
-            new(TimedEvent.Krostel, Phase.Coming, Phase.Ended, () => Game.Get<Hunt>().Count(Account, 5_000), static () => Data.milestionRewardsData.pigCount, IsPaid: true),
+            new(TimedEvent.Krostel, Phase.Coming, Phase.Ended, () => Game.Get<Hunt>().CountPigs(Account, 5_000), static () => Data.milestionRewardsData.pigCount, IsPaid: true),
             new(TimedEvent.CalendarCheckIn, Phase.Running, Phase.Running,
                 static () => PhotonNetworkAPI.instance.EventCalendarCheckIn(OperationCode.EventCalendarCheckIn), static () => Data.playerEventCalendarCheckInData!.checkInInfo.Count),
             new(TimedEvent.NewYearChallenges, Phase.Running, Phase.Ended, () =>
@@ -47,14 +47,14 @@ public sealed class EventWeeksTests : IDisposable
             }, static () => Data.playerDataNewYear!.TodayQuests.Sum(static q => q.achievedCount)),
             new(TimedEvent.SpendGems, Phase.Running, Phase.Ended, () =>
             {
-                Game.Get<Gifts>().Add(Account, CurrencyType.Gem, 20, "Test");
+                Game.Get<Gifts>().AddCurrency(Account, CurrencyType.Gem, 20, "Test");
                 Game.Get<Till>().Sell(Account, CurrencyType.Gem, 20, "Test");
                 Game.OnCounted(Account);
             }, static () => Data.playerDataEventSpendGems!.todaySpendGems),
             new(TimedEvent.LuckyWheel, Phase.Running, Phase.Running,
                 static () => PhotonNetworkAPI.instance.SpinLuckyWheel(true, static (_, _) => { }, Take, static _ => { }), static () => Me.UserLuckyWheel.TsNextTimeFreeSpin > Data.CurrentMillitime ? 1 : 0),
             new(TimedEvent.Puzzle, Phase.Running, Phase.Ended,
-                () => Timetable.Board(TimedEvent.Puzzle).Set(Account, -90_000), () => Timetable.Board(TimedEvent.Puzzle).Of(Account) == null ? 0 : 1, IsPaid: true),
+                () => Timetable.Board(TimedEvent.Puzzle).SetScore(Account, -90_000), () => Timetable.Board(TimedEvent.Puzzle).Of(Account) == null ? 0 : 1, IsPaid: true),
         ];
     }
 

@@ -129,16 +129,16 @@ public sealed class FortnightTests(ITestOutputHelper output) : IDisposable
         {
             foreach (var _ in hand.Actions.Where(static a => a is { Seat: 0, Kind: HandActionKind.Play }))
             {
-                Game.Get<EventItems>().Look(account);
+                Game.Get<EventItems>().LookForItems(account);
             }
 
             if (pigs > 0)
             {
                 Settlement.CountBlockedTwos(account, pigs);
-                Game.Get<Hunt>().Count(account, pigs);
+                Game.Get<Hunt>().CountPigs(account, pigs);
             }
 
-            Settlement.Count(account, kind, mine.Place, mine.Change, hand.Result.IsWhite, holdsTwo: false);
+            Settlement.CountResult(account, kind, mine.Place, mine.Change, hand.Result.IsWhite, holdsTwo: false);
             Game.OnCounted(account);
         });
     }

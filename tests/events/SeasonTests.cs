@@ -21,7 +21,7 @@ public sealed class SeasonTests : PlayerTests
     [Fact]
     public void The_hunt_pays_milestones_at_once_and_places_at_its_end_also_when_the_server_dies_meanwhile()
     {
-        Server.Do(() => Server.Game.Get<Hunt>().Count(Account, 3));
+        Server.Do(() => Server.Game.Get<Hunt>().CountPigs(Account, 3));
         Caller.Hear();
         var told = (object?[])Caller.Events.Last(static e => e.Parameters.GetValueOrDefault(Key.MilestoneRewards) is object[]).Parameters[Key.MilestoneRewards]!;
         Assert.Equal((3, 3), (told[0], told[1]));
@@ -31,7 +31,7 @@ public sealed class SeasonTests : PlayerTests
         Assert.Equal(coins + 10_000, Account[CurrencyType.Coin]);
 
         int season = Timetable.Current(TimedEvent.Krostel)!.Number;
-        Server.Do(() => Server.Game.Get<Hunt>().Count(Account, 100_000));
+        Server.Do(() => Server.Game.Get<Hunt>().CountPigs(Account, 100_000));
         Server.Do(() => Timetable.Enter(TimedEvent.Krostel, EventPhase.Over));
         Restart(() => Timetable.OnMinute());
         Server.Do(Server.Game.Get<Timetable>().OnMinute);
@@ -56,7 +56,7 @@ public sealed class SeasonTests : PlayerTests
         {
             var (done, statistic) = (Account.Edit(PlayerRecords.Achievement), Account.Edit(PlayerRecords.Statistic));
             (done.BattleCount, done.FirstWin, done.CatchPig, statistic.RankWin) = (done.BattleCount + 8, done.FirstWin + 3, done.CatchPig + 1, statistic.RankWin + 2);
-            Account.Edit(PlayerRecords.Quest).Count(QuestType.RewardVideoD0, 2);
+            Account.Edit(PlayerRecords.Quest).CountQuest(QuestType.RewardVideoD0, 2);
         });
         string[] quests = ["hands", "wins", "pigs", "ranked", "videos", "hands", "nothing"];
         Assert.Equal([0, 0, 6, 0, 0, 4, 5], quests.Select(Claim));
@@ -81,7 +81,7 @@ public sealed class SeasonTests : PlayerTests
     {
         Server.Do(() =>
         {
-            Server.Game.Get<Gifts>().Add(Account, CurrencyType.Gem, 100, "Test");
+            Server.Game.Get<Gifts>().AddCurrency(Account, CurrencyType.Gem, 100, "Test");
             Server.Game.Get<Till>().Sell(Account, CurrencyType.Gem, 65, "Test");
         });
         Assert.Equal([0, 4, 0, 6, 5], new byte[] { 1, 1, 2, 3, 77 }.Select(Claim));

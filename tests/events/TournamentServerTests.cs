@@ -19,7 +19,7 @@ public sealed class TournamentServerTests : IDisposable
     {
         guest = server.Enter();
         key = guest.Key;
-        server.Do(() => guest.Account.Add(CurrencyType.Coin, 1_000_000, "Test"));
+        server.Do(() => guest.Account.ChangeBalance(CurrencyType.Coin, 1_000_000, "Test"));
     }
 
     private Tournaments Tournaments => server.Game.Get<Tournaments>();
@@ -56,7 +56,7 @@ public sealed class TournamentServerTests : IDisposable
         server.Do(() => guest.Account.Pay(CurrencyType.Gem, guest.Account[CurrencyType.Gem], "Test"));
         server.Do(() => Tournaments.AddChips(guest.Account, -55, "Test"));
         Assert.Equal((RoomErrorCode.UserNotEnoughChip, (short)TournamentErrorCode.UserNotEnoughtGem), (Join(), Register(RegisterType.Second)));
-        server.Do(() => guest.Account.Add(CurrencyType.Gem, 10, "Test"));
+        server.Do(() => guest.Account.ChangeBalance(CurrencyType.Gem, 10, "Test"));
         Assert.Equal((0, 0), (Register(RegisterType.Second), Register(RegisterType.Second)));
         Assert.All(new[] { RegisterType.Third, (RegisterType)255 }, t => Assert.Equal(
             ErrorCode.OperationInvalid, guest.Caller.Ask(OperationCode.RegisterTournament, new() { [TournamentKey.RegisterType] = (byte)t }).ReturnCode));
@@ -187,7 +187,7 @@ public sealed class TournamentServerTests : IDisposable
         var timetable = server.Game.Get<Timetable>();
         server.SetClock(TimeSpan.FromDays(forward));
         server.Pass(70);
-        timetable.Set(TimedEvent.Puzzle, timetable.Current(TimedEvent.Puzzle)!.Times, isRepairing: true);
+        timetable.SetTimes(TimedEvent.Puzzle, timetable.Current(TimedEvent.Puzzle)!.Times, isRepairing: true);
         server.SetClock(TimeSpan.FromDays(-back));
         server.Pass(670);
 
@@ -258,8 +258,8 @@ public sealed class TournamentServerTests : IDisposable
     [Fact]
     public void A_fee_that_can_be_taken_back_is_no_lost_money()
     {
-        server.Do(() => guest.Account.Add(CurrencyType.VipExp, 100, "Test"));
-        server.Do(() => guest.Account.Add(CurrencyType.Coin, Fee - Coins, "Test"));
+        server.Do(() => guest.Account.ChangeBalance(CurrencyType.VipExp, 100, "Test"));
+        server.Do(() => guest.Account.ChangeBalance(CurrencyType.Coin, Fee - Coins, "Test"));
         Assert.Equal(((short)0, 0L), (Register(), Coins));
         Assert.Equal(((short)PlayerInfomationErrorCode.TimeInvalid, 0L), ((short)guest.Try(OperationCode.RefillCoin), Coins));
         PassTo(EventPhase.Running);
@@ -276,7 +276,7 @@ public sealed class TournamentServerTests : IDisposable
         guest.Try(OperationCode.LeaveRoomVer2);
         server.PassUntil(() => server.Tables.RoomOf(guest.Account) == null, 600, guest.Act);
         var (chips, points, hands, times) = (Record.Chip, Record.Point, Record.Hands, Season.Times);
-        server.Do(() => Assert.True(server.Game.Get<Timetable>().Set(TimedEvent.Tournament, times with { Start = server.Now + 600_000, LastEntry = server.Now + 900_000, Stop = server.Now + 1_200_000, Final = server.Now + 1_300_000 })));
+        server.Do(() => Assert.True(server.Game.Get<Timetable>().SetTimes(TimedEvent.Tournament, times with { Start = server.Now + 600_000, LastEntry = server.Now + 900_000, Stop = server.Now + 1_200_000, Final = server.Now + 1_300_000 })));
         Assert.Equal(EventPhase.Announced, Season.Phase);
         Assert.Equal((short)TournamentErrorCode.TournamentHasStart, (short)guest.Try(OperationCode.UnRegisterTournament));
         Assert.Equal((chips, points, hands, 1), (Record.Chip, Record.Point, Record.Hands, Record.RegisterCount));
@@ -295,7 +295,7 @@ public sealed class TournamentServerTests : IDisposable
         Assert.Equal(0, Register());
         foreach (var player in (Guest[])[other, winner])
         {
-            server.Do(() => player.Account.Add(CurrencyType.Coin, Fee, "Test"));
+            server.Do(() => player.Account.ChangeBalance(CurrencyType.Coin, Fee, "Test"));
             Assert.Equal(0, (short)player.Try(OperationCode.RegisterTournament, (TournamentKey.RegisterType, (byte)RegisterType.First)));
             server.Do(() => (player.Account.Edit(PlayerRecords.Tournament).Hands, player.Account.Edit(PlayerRecords.Tournament).Gems) = (1, 10));
         }

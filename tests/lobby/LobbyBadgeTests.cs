@@ -89,7 +89,7 @@ public class LobbyBadgeTests
         data.SetCurrentMillitime(Now + 9_000);
         Assert.Equal(2, Count());
 
-        static int Count() => BoardTab.Count(static key => Preferences.Current.GetInt(key, -1));
+        static int Count() => BoardTab.CountNews(static key => Preferences.Current.GetInt(key, -1));
     }
 
     [Fact]

@@ -84,11 +84,11 @@ public class RankTests
             {
                 var statistic = guest.Account.Edit(PlayerRecords.Statistic);
                 (statistic.IsPlaced, statistic.RankBattle, statistic.OldMMR) = (true, 30, 1000);
-                guest.Account.Add(CurrencyType.MMR, rating, "Test");
+                guest.Account.ChangeBalance(CurrencyType.MMR, rating, "Test");
             }
 
-            server.Game.Get<Ladder>().Follow(good.Account, isComputer: false);
-            server.Game.Get<Ladder>().Follow(fallen.Account, isComputer: false);
+            server.Game.Get<Ladder>().UpdateRank(good.Account, isComputer: false);
+            server.Game.Get<Ladder>().UpdateRank(fallen.Account, isComputer: false);
         });
 
         // The rank pays once, however often it is reached.

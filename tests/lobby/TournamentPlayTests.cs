@@ -86,7 +86,7 @@ public sealed class TournamentPlayTests : IDisposable
         PopupManager.Replace(PopupType.ThirteenCardPlayRank, isAll: true);
         world.Pass(5);
         var promised = Data.LastTournament.Prizes(isWhole: true);
-        IngameManager.instance.lastTournamentBoard.Ask(Data.LastTournamentKey);
+        IngameManager.instance.lastTournamentBoard.AskPlaces(Data.LastTournamentKey);
         world.StepUntil(static () => IngameManager.instance.lastTournamentBoard.Rows.Count > 0);
         var rows = IngameManager.instance.lastTournamentBoard.Rows;
         Assert.Equal(promised.SelectMany(static p => Enumerable.Repeat(Told(p.Gifts), p.Last - p.First + 1)), rows.Take(promised[^1].Last).Select(static r => Told(r.Prizes)));
@@ -115,8 +115,8 @@ public sealed class TournamentPlayTests : IDisposable
         world.Server.Game.Post(() =>
         {
             var account = world.Server.Game.Accounts.Find(Data.applicationUser.UserId)!;
-            account.Add(currency, amount, "Test");
-            account.Tell(PlayerParameterCode.UserCurrency);
+            account.ChangeBalance(currency, amount, "Test");
+            account.TellParts(PlayerParameterCode.UserCurrency);
         });
         world.Pass(1);
     }

@@ -106,7 +106,7 @@ internal static class TournamentSamples
                 ["PigSkin"] = i < 10 ? 250 / (i + 1) : 0,
             });
             var own = place < 0 ? [] : new JsonObject { [key] = place, ["EndPoint"] = 3.2 };
-            board.Take(JsonElement.Parse(new JsonObject { ["Result"] = new JsonArray([.. rows]).ToJsonString(), ["RankUser"] = own.ToJsonString() }.ToJsonString()));
+            board.TakePlaces(JsonElement.Parse(new JsonObject { ["Result"] = new JsonArray([.. rows]).ToJsonString(), ["RankUser"] = own.ToJsonString() }.ToJsonString()));
             foreach (string name in Names)
             {
                 GameManager.instance.gameCache.EntryOf(name).Data!.UserAvatar.Value = $"{name.Length * 5 % 70}";

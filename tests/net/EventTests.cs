@@ -68,7 +68,7 @@ public sealed class EventTests : IDisposable
     [AvaloniaFact]
     public void A_room_changes_as_it_is_told()
     {
-        server.Tell(EventCode.OnMatchingOk, Table);
+        server.SendEvent(EventCode.OnMatchingOk, Table);
         Assert.Equal("7 Random 4 5000000000 plays 0+0; host an; 0=2; an0!+ me2* binh1", Seen);
         (EventCode Code, Map Told, string Raised, string Room)[] cases =
         [
@@ -105,7 +105,7 @@ public sealed class EventTests : IDisposable
         foreach (var (code, told, raised, room) in cases)
         {
             log.Clear();
-            server.Tell(code, told);
+            server.SendEvent(code, told);
             Assert.Equal(raised, string.Join(", ", log));
             Assert.Contains(room, Seen, StringComparison.Ordinal);
         }
@@ -118,7 +118,7 @@ public sealed class EventTests : IDisposable
     [AvaloniaFact]
     public void A_malformed_event_changes_nothing_and_the_next_one_is_heard()
     {
-        server.Tell(EventCode.OnMatchingOk, Table);
+        server.SendEvent(EventCode.OnMatchingOk, Table);
         string before = Seen;
         (EventCode Code, Map Told, byte[] Optional)[] events =
         [
@@ -143,14 +143,14 @@ public sealed class EventTests : IDisposable
                 foreach (var broken in new[] { new Map(told.Where(p => p.Key != key)), new Map(told) { [key] = 1.5 }, new Map(told) { [key] = new object?[] { 1.5 } } })
                 {
                     log.Clear();
-                    server.Tell(code, broken);
+                    server.SendEvent(code, broken);
                     Assert.True(before == Seen && log.Count == 0, $"{code} without a sound key {key}: {Seen} {string.Join(", ", log)}");
                 }
             }
         }
 
         Assert.Equal((0, 0, 0), (Data.FriendDic.Count, Data.MailItems.Count, Data.GiftingItems.Count));
-        server.Tell(EventCode.OnPlayerReady, new() { [20] = "binh", [70] = true });
+        server.SendEvent(EventCode.OnPlayerReady, new() { [20] = "binh", [70] = true });
         Assert.Equal(["ready binh True"], log);
     }
 
@@ -185,7 +185,7 @@ public sealed class EventTests : IDisposable
         foreach (var (code, told, raised) in cases)
         {
             log.Clear();
-            server.Tell(code, told);
+            server.SendEvent(code, told);
             Assert.Equal(raised, string.Join(", ", log));
         }
 
@@ -206,12 +206,12 @@ public sealed class EventTests : IDisposable
     {
         var an = Api.GetUserUnitFromUserId("an");
         server.Reply(OperationCode.GetUserUnitByUserId, 0, new() { [Key.DisplayName] = "An", [Key.UserTitle] = (byte)1, [Key.IsOnline] = true });
-        server.Tell(EventCode.OnOtherPlayerInfomationChange, new() { [20] = "an", [21] = "An 2", [122] = 3, [25] = 4, [24] = "moderazor", [22] = new Map { [39] = (byte)0, [40] = "5" }, [144] = false });
+        server.SendEvent(EventCode.OnOtherPlayerInfomationChange, new() { [20] = "an", [21] = "An 2", [122] = 3, [25] = 4, [24] = "moderazor", [22] = new Map { [39] = (byte)0, [40] = "5" }, [144] = false });
         Assert.Equal(("An 2", 3, 4, UserRole.Moderazor, "5", false), (an.DisplayName, an.AvatarFrame, an.UserTitle, an.UserRole, an.UserAvatar.Value, an.IsOnline));
         Assert.InRange(an.TsLastSeen, 5_000_000, 5_010_000);
-        server.Tell(EventCode.OnOtherPlayerInfomationChange, new() { [20] = "an", [21] = "An 3", [24] = "emperor" });
-        server.Tell(EventCode.OnOtherPlayerInfomationChange, new() { [20] = "binh", [21] = "Binh" });
-        server.Tell(EventCode.OnOtherPlayerInfomationChange, new() { [21] = "Nobody" });
+        server.SendEvent(EventCode.OnOtherPlayerInfomationChange, new() { [20] = "an", [21] = "An 3", [24] = "emperor" });
+        server.SendEvent(EventCode.OnOtherPlayerInfomationChange, new() { [20] = "binh", [21] = "Binh" });
+        server.SendEvent(EventCode.OnOtherPlayerInfomationChange, new() { [21] = "Nobody" });
         Assert.Equal("An 2", an.DisplayName);
         Assert.False(GameManager.instance.gameCache.userUnitCache.ContainsKey("binh"));
     }
@@ -250,7 +250,7 @@ public sealed class EventTests : IDisposable
         foreach (var (code, told, raised, actual, value) in cases)
         {
             log.Clear();
-            server.Tell(code, told);
+            server.SendEvent(code, told);
             Assert.Equal(raised, string.Join(", ", log));
             Assert.Equal(value, actual());
         }
@@ -260,11 +260,11 @@ public sealed class EventTests : IDisposable
     public void A_lost_match_is_told_only_away_from_a_table()
     {
         (Data.IsMatching, Data.OnUpdateMatchMaking) = (true, () => log.Add($"matching {Data.IsMatching}"));
-        server.Tell(EventCode.OnMatchingCancel, []);
+        server.SendEvent(EventCode.OnMatchingCancel, []);
         Assert.IsType<MessageBoxPopup>(PopupManager.currentPopup);
         PopupManager.HideAllPopup();
-        server.Tell(EventCode.OnMatchingOk, Table);
-        server.Tell(EventCode.OnMatchingCancel, []);
+        server.SendEvent(EventCode.OnMatchingOk, Table);
+        server.SendEvent(EventCode.OnMatchingCancel, []);
         Assert.Equal(PopupType.ThirteenCardRoom, PopupManager.currentPopup?.popupType);
         Assert.Equal(["matching False", "matching False", "matching False"], log);
     }
@@ -282,8 +282,8 @@ public sealed class EventTests : IDisposable
     [AvaloniaFact]
     public void Tables_that_change_again_at_once_are_asked_for_again()
     {
-        server.Tell(EventCode.OnForceUpdateConfigVersion, []);
-        server.Tell(EventCode.OnForceUpdateConfigVersion, []);
+        server.SendEvent(EventCode.OnForceUpdateConfigVersion, []);
+        server.SendEvent(EventCode.OnForceUpdateConfigVersion, []);
         server.Pass(0.2);
         Assert.Equal(2, server.TakeAll().Count(static m => m.Code == (byte)OperationCode.GetConfigGame));
     }

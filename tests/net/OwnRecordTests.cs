@@ -55,7 +55,7 @@ public sealed class OwnRecordTests : IDisposable
         foreach (var (told, raised, actual, value) in cases)
         {
             log.Clear();
-            server.Tell(EventCode.OnPlayerInfomationChange, told);
+            server.SendEvent(EventCode.OnPlayerInfomationChange, told);
             Assert.Equal(raised, string.Join(", ", log));
             Assert.Equal(value, actual());
         }
@@ -85,7 +85,7 @@ public sealed class OwnRecordTests : IDisposable
             RatePopup.NeedShowDailyRate = isGlad == false;
             server.Pass(2.1);
             server.TakeAll();
-            server.Tell(EventCode.OnPlayerInfomationChange, new() { [Key.UserStatistic] = told });
+            server.SendEvent(EventCode.OnPlayerInfomationChange, new() { [Key.UserStatistic] = told });
             server.Step(5);
             Assert.Equal((then, rating), (Me.UserStatistic.OldMMR, Me.UserStatistic.MMR));
             Assert.Equal(sent, server.TakeAll().Select(static m => m.Parameters[Key.OldMMR] as int?).SingleOrDefault());
@@ -97,14 +97,14 @@ public sealed class OwnRecordTests : IDisposable
     public void At_a_table_a_new_rank_waits_and_costs_nothing_else_of_the_event()
     {
         Api.Room = new Room();
-        server.Tell(EventCode.OnPlayerInfomationChange, new() { [Key.UserStatistic] = new Map { [Key.OldMMR] = 1000 } });
+        server.SendEvent(EventCode.OnPlayerInfomationChange, new() { [Key.UserStatistic] = new Map { [Key.OldMMR] = 1000 } });
         Assert.NotNull(Api.OnRankChange);
-        server.Tell(EventCode.OnPlayerInfomationChange, new() { [Key.UserStatistic] = new Map { [Key.MMR] = 1500, [Key.WinCount] = 3 }, [Key.UserVip] = new Map { [Key.Exp] = 4 } });
+        server.SendEvent(EventCode.OnPlayerInfomationChange, new() { [Key.UserStatistic] = new Map { [Key.MMR] = 1500, [Key.WinCount] = 3 }, [Key.UserVip] = new Map { [Key.Exp] = 4 } });
         Assert.Null(Api.OnRankChange);
         Assert.Equal((1000, 1500, 3, 4), (Me.UserStatistic.OldMMR, Me.UserStatistic.MMR, Me.UserStatistic.WinCount, Me.UserVip.Exp));
 
         // The next player at this device is not told of it.
-        server.Tell(EventCode.OnPlayerInfomationChange, new() { [Key.UserStatistic] = new Map { [Key.OldMMR] = 600 } });
+        server.SendEvent(EventCode.OnPlayerInfomationChange, new() { [Key.UserStatistic] = new Map { [Key.OldMMR] = 600 } });
         Assert.NotNull(Api.OnRankChange);
         Api.OnLogoutSuccess();
         Assert.Null(Api.OnRankChange);

@@ -16,18 +16,18 @@ public class PipelineTests
     public void Every_request_is_answered_once_and_late_answers_are_dropped()
     {
         using var table = new PlayedServer();
-        table.Ask(log, "played");
+        table.Send(log, "played");
         table.Step(6);
-        var first = table.Take()!.Value;
+        var first = table.TakeMessage()!.Value;
         Assert.Equal((byte)OperationCode.ThirteenCard, first.Code);
         table.Answer(first, 5);
         table.Answer(first, 6);
         table.Step(3);
         Assert.Equal(["played 5"], log);
 
-        table.Ask(log, "lost");
+        table.Send(log, "lost");
         table.Step(6);
-        var lost = table.Take()!.Value;
+        var lost = table.TakeMessage()!.Value;
         table.Pass(19);
         Assert.Single(log);
         table.Pass(1.5);
@@ -40,7 +40,7 @@ public class PipelineTests
     public void Silence_is_tried_again_as_often_as_asked()
     {
         using var table = new PlayedServer();
-        table.Ask(log, "tried", retryTime: 3);
+        table.Send(log, "tried", retryTime: 3);
         table.Pass(61);
         var sent = table.TakeAll();
         Assert.Equal(3, sent.Count);
@@ -83,9 +83,9 @@ public class PipelineTests
         api.AddPlayerParameterListener(212, v => log.Add($"heard {v}"));
         NetworkingPeer.AddEventListener(EventCode.OnChat, static _ => throw new InvalidOperationException());
         NetworkingPeer.AddEventListener(EventCode.OnChat, e => log.Add($"chat {e.GetString(21)}"));
-        table.Ask(log, "asked");
+        table.Send(log, "asked");
         table.Step(6);
-        table.Answer(table.Take()!.Value, 0, 212, "xu");
+        table.Answer(table.TakeMessage()!.Value, 0, 212, "xu");
         table.Server.Send(Message.Event(EventCode.OnChat, new() { [21] = "hi" }).ToFrame());
         table.Step(1);
         Assert.Equal(["asked 0", "heard xu"], log);
@@ -94,7 +94,7 @@ public class PipelineTests
 
         api.SendOperationRequest(new(OperationCode.Ready), false, static _ => throw new InvalidOperationException());
         table.Step(6);
-        table.Answer(table.Take()!.Value, 0, 212, "gem");
+        table.Answer(table.TakeMessage()!.Value, 0, 212, "gem");
         table.Step(2);
         Assert.Equal("heard gem", log[^1]);
     }
@@ -103,7 +103,7 @@ public class PipelineTests
     public void Five_seconds_of_silence_lose_the_link_and_a_server_that_comes_back_is_found()
     {
         using var table = new PlayedServer();
-        table.Ask(log, "asked");
+        table.Send(log, "asked");
         table.Step(6);
         (table.IsDown, table.IsSilent) = (true, true);
         table.Pass(4.7);
@@ -135,10 +135,10 @@ public class PipelineTests
         using var table = new PlayedServer();
         table.Pass(1);
         Assert.False(Loop.Current.IsMoving);
-        table.Ask(log, "asked");
+        table.Send(log, "asked");
         table.Pass(1);
         Assert.True(Loop.Current.IsMoving);
-        table.Answer(table.Take()!.Value, 0);
+        table.Answer(table.TakeMessage()!.Value, 0);
         table.Pass(1);
         Assert.Equal((false, "asked 0"), (Loop.Current.IsMoving, log[^1]));
         table.Server.Send(Message.Event(EventCode.OnForceUpdateConfigVersion, []).ToFrame());

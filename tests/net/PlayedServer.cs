@@ -24,7 +24,7 @@ public sealed class PlayedServer : IDisposable
     public bool IsDown { get; set; }
     public bool IsSilent { get; set; }
 
-    public void Ask(List<string> log, string name, int retryTime = 1) => Send(log, name, new() { [37] = new object?[] { (byte)3 }, [1] = name }, retryTime);
+    public void Send(List<string> log, string name, int retryTime = 1) => Send(log, name, new() { [37] = new object?[] { (byte)3 }, [1] = name }, retryTime);
 
     public void Send(List<string> log, string name, Dictionary<byte, object?> parameters, int retryTime = 1) => PhotonNetworkAPI.instance.SendOperationRequest(
         new(OperationCode.ThirteenCard, parameters), false, r => log.Add($"{name} {r.Result}"), r => log.Add(r == null ? $"{name} none" : $"{name} empty"), retryTime);
@@ -41,7 +41,7 @@ public sealed class PlayedServer : IDisposable
 
     public void Pass(double seconds) => Step((int)Math.Ceiling(seconds / World.Frame.TotalSeconds));
 
-    public Message? Take() => heard.TryDequeue(out var message) ? message : null;
+    public Message? TakeMessage() => heard.TryDequeue(out var message) ? message : null;
 
     public List<Message> TakeAll()
     {
@@ -54,7 +54,7 @@ public sealed class PlayedServer : IDisposable
         (OperationCode)request.Code, ErrorCode.Ok, null, new() { [0] = result, [254] = request.Parameters[254], [key] = value }).ToFrame());
 
     /// <summary>Tells the client something unasked; it has heard it when this returns.</summary>
-    public void Tell(EventCode code, Dictionary<byte, object?> parameters)
+    public void SendEvent(EventCode code, Dictionary<byte, object?> parameters)
     {
         Server.Send(Message.Event(code, parameters).ToFrame());
         Step(2);

@@ -120,7 +120,7 @@ public class WebTests
         using var server = new TestServer();
         string id = (string)server.Call().Ask(OperationCode.Login).Parameters[PlayerParameterCode.UserId]!;
         var account = server.Game.Accounts.Find(id)!;
-        var api = new WebApi(server.Game, [new("Gift", _ => account.Add(CurrencyType.Coin, 5, "Test") > 0 ? throw new Velmora.Server.WebException(7, "Used") : null, WebAccess.Anyone)]);
+        var api = new WebApi(server.Game, [new("Gift", _ => account.ChangeBalance(CurrencyType.Coin, 5, "Test") > 0 ? throw new Velmora.Server.WebException(7, "Used") : null, WebAccess.Anyone)]);
         var answer = api.AnswerAsync("POST", "/api/1/Gift", null, "{}");
         server.Pass(0);
         Assert.Contains("\"ErrorCode\":7", Encoding.UTF8.GetString((await answer).Body));

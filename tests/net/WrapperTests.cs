@@ -170,7 +170,7 @@ public sealed class WrapperTests : IDisposable
         Assert.False(IngameManager.instance.configGame.EnergyTabEnable);
 
         // The server may also say by itself that it is time to look.
-        server.Tell(EventCode.OnForceUpdateVersion, []);
+        server.SendEvent(EventCode.OnForceUpdateVersion, []);
         server.Reply(OperationCode.CheckAppVersion, 0, cases[3].Answer);
         server.Reply(OperationCode.GetServerAssetBundleVersion, 0, new() { [28] = 7, [37] = "{}" });
         Assert.Equal((2, 7), (prompts.Count, GameManager.instance.assetPackages.newmainAssetBundle.ServerAssetBundleVersion));

@@ -27,21 +27,21 @@ public sealed class CatalogueTests : IDisposable
         int version = table.Version;
         foreach (string broken in (string[])["no JSON", "{}", """{"Version": 9, "Content": [{"Name": "x"}, {"Rarity": "rare"}]}"""])
         {
-            table.Set(broken);
+            table.SetDocument(broken);
             Assert.Equal((count, "portrait/01.webp", version), (Portraits.Count, Portraits[0].Name, table.Version));
         }
 
         ConfigManager.SaveConfigGameCacheServer(Type.SelectAvatarItemConfigVersion2, "{");
-        table.Set("{");
+        table.SetDocument("{");
         Assert.Equal((4, count), (applied, Portraits.Count));
 
-        table.Set("""{"Version": 9, "Content": [{"Rarity": 2}, {"Name": "portrait/02.webp@fox"}]}""");
+        table.SetDocument("""{"Version": 9, "Content": [{"Rarity": 2}, {"Name": "portrait/02.webp@fox"}]}""");
         Assert.Same(first, Portraits[0]);
         Assert.Equal((2, TitleRarity.Mythical, "fox", 9), (Portraits.Count, first.Rarity, Portraits[1].NameSkinAnimation, table.Version));
-        table.Set("""{"Content": [{}, {"Name": "portrait/02.webp"}]}""");
+        table.SetDocument("""{"Content": [{}, {"Name": "portrait/02.webp"}]}""");
         Assert.Equal((TitleRarity.Common, "", 9), (first.Rarity, Portraits[1].NameSkinAnimation, table.Version));
 
-        table.Set("""{"Content": []}""");
+        table.SetDocument("""{"Content": []}""");
         Assert.NotNull(new UserAvatar { Value = "5" }.Spr);
     }
 

@@ -141,7 +141,7 @@ public sealed class LookTests : IDisposable
         Do(account =>
         {
             account.Edit(PlayerRecords.Quest).GuildPigSkin = 4_000;
-            account.Add(CurrencyType.PigSkin, 2_000, "Test");
+            account.ChangeBalance(CurrencyType.PigSkin, 2_000, "Test");
         });
         (Me.UserHunterGuild.PigSkin, Me.UserCurrency.PigSkin) = (4_000, 2_000);
         PopupManager.ShowPopup(PopupType.ChangeDisplayName);

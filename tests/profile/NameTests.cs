@@ -45,8 +45,8 @@ public sealed class NameTests : IDisposable
         {
             other.DisplayName = "Bình An";
             other.Edit(FriendRecord.Document).Players[me.Id] = me.Edit(FriendRecord.Document).Players[other.Id] = FriendStatus.Ok;
-            me.Add(CurrencyType.Gem, 200 - me[CurrencyType.Gem], "Test");
-            me.Add(CurrencyType.PigSkin, 2_000, "Test");
+            me.ChangeBalance(CurrencyType.Gem, 200 - me[CurrencyType.Gem], "Test");
+            me.ChangeBalance(CurrencyType.PigSkin, 2_000, "Test");
 
             // A hunter pays less.
             me.Edit(PlayerRecords.Quest).GuildPigSkin = 4_000;

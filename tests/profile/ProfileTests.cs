@@ -155,8 +155,8 @@ public sealed class ProfileTests : IDisposable
         {
             (() => timetable.Enter(TimedEvent.Gifting, EventPhase.Over), false),
             (() => timetable.Enter(TimedEvent.Gifting, EventPhase.Running), true),
-            (() => timetable.Set(TimedEvent.Gifting, timetable.Current(TimedEvent.Gifting)!.Times, isRepairing: true), false),
-            (() => timetable.Set(TimedEvent.Gifting, timetable.Current(TimedEvent.Gifting)!.Times), true),
+            (() => timetable.SetTimes(TimedEvent.Gifting, timetable.Current(TimedEvent.Gifting)!.Times, isRepairing: true), false),
+            (() => timetable.SetTimes(TimedEvent.Gifting, timetable.Current(TimedEvent.Gifting)!.Times), true),
         })
         {
             // Whoever is just choosing a gift is led back to the profile.

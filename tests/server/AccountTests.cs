@@ -27,7 +27,7 @@ public sealed class AccountTests : IDisposable
     {
         Assert.Equal(Dorvik.Ok, an.Register("AnNguyen", "secret1"));
         Assert.Equal("AnNguyen", server.Game.Accounts.Find(an.Id)!.Username);
-        an.Account.Add(CurrencyType.Coin, 777, "Test");
+        an.Account.ChangeBalance(CurrencyType.Coin, 777, "Test");
 
         // Taken, whatever the capitals; and so is the address.
         var refused = other.Ask(OperationCode.CreateDorvikAccount, Device.Wish("annguyen", "secret2", Address));
@@ -221,7 +221,7 @@ public sealed class AccountTests : IDisposable
         game.Post(() =>
         {
             game.Get<Chat>().TellWorld(an.Account, "Xin chào!");
-            game.Get<Timetable>().Board(TimedEvent.Gifting).Set(an.Account, 5);
+            game.Get<Timetable>().Board(TimedEvent.Gifting).SetScore(an.Account, 5);
         });
         an.Ask(OperationCode.ReportUser, new() { [ReportKey.UserId] = other.Id, [ReportKey.Type] = (byte)ReportType.Cheating, [ReportKey.Reason] = "", [ReportKey.Note] = "" });
         other.Ask(OperationCode.ReportUser, new() { [ReportKey.UserId] = an.Id, [ReportKey.Type] = (byte)ReportType.Cheating, [ReportKey.Reason] = "", [ReportKey.Note] = "" });

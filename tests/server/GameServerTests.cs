@@ -42,10 +42,10 @@ public sealed class GameServerTests : IDisposable
         server.Game.Failed = static _ => { };
         server.Game.Post(() =>
         {
-            account.Add(CurrencyType.Coin, 1000, "Test");
+            account.ChangeBalance(CurrencyType.Coin, 1000, "Test");
             account.Edit(PlayerRecords.Profile).Bio = "Hello";
             account.DisplayName = "Lan";
-            account.Tell(Key.UserCurrency);
+            account.TellParts(Key.UserCurrency);
             server.Game.Accounts.Create("Nobody", UserRole.User);
             throw new InvalidOperationException();
         });
@@ -60,11 +60,11 @@ public sealed class GameServerTests : IDisposable
         {
             Assert.False(account.Pay(CurrencyType.Coin, 50_001, "Test"));
             Assert.True(account.Pay(CurrencyType.Coin, 49_999, "Test"));
-            Assert.Equal(-1, account.Add(CurrencyType.Coin, -5, "Test"));
-            Assert.Equal(long.MaxValue, account.Add(CurrencyType.Coin, long.MaxValue, "Test"));
-            Assert.Equal(int.MaxValue - 100, account.Add(CurrencyType.Gem, long.MaxValue, "Test"));
+            Assert.Equal(-1, account.ChangeBalance(CurrencyType.Coin, -5, "Test"));
+            Assert.Equal(long.MaxValue, account.ChangeBalance(CurrencyType.Coin, long.MaxValue, "Test"));
+            Assert.Equal(int.MaxValue - 100, account.ChangeBalance(CurrencyType.Gem, long.MaxValue, "Test"));
             account.Edit(PlayerRecords.Profile).Bio = "Hello";
-            account.Tell(Key.UserCurrency);
+            account.TellParts(Key.UserCurrency);
         });
         server.Game.RunPending();
         server.Kill();
@@ -85,16 +85,16 @@ public sealed class GameServerTests : IDisposable
         server.Store.Write("CREATE TEMP VIEW document AS SELECT 1 AS x");
         server.Do(() =>
         {
-            account.Add(CurrencyType.Coin, 500, "Test");
+            account.ChangeBalance(CurrencyType.Coin, 500, "Test");
             throw new InvalidOperationException();
         });
 
         // Others go on meanwhile; this player loses nothing and gains nothing.
         var other = server.Call();
-        server.Do(() => account.Add(CurrencyType.Coin, 30, "Test"));
+        server.Do(() => account.ChangeBalance(CurrencyType.Coin, 30, "Test"));
         Assert.Equal(2, faults.Count);
         server.Store.Write("DROP VIEW temp.document");
-        server.Do(() => account.Add(CurrencyType.Coin, 1, "Test"));
+        server.Do(() => account.ChangeBalance(CurrencyType.Coin, 1, "Test"));
         Assert.Equal(50_001, account[CurrencyType.Coin]);
         server.Kill();
         Assert.Equal(50_001, server.Game.Accounts.Find(account.Id)![CurrencyType.Coin]);

@@ -46,8 +46,8 @@ public sealed class RetentionTests : IDisposable
             {
                 for (int i = 0; i < 250; i++)
                 {
-                    account.Add(CurrencyType.PigSkin, 3, $"Hand {hand}");
-                    account.Add(CurrencyType.Coin, i % 2 == 0 ? 100 : -40, $"Hand {hand}");
+                    account.ChangeBalance(CurrencyType.PigSkin, 3, $"Hand {hand}");
+                    account.ChangeBalance(CurrencyType.Coin, i % 2 == 0 ? 100 : -40, $"Hand {hand}");
                     server.Store.Write("INSERT INTO hand VALUES(?1, 0, ?2, x'00')", (1000 * hand) + i + 1, server.Game.Clock.Now);
                 }
 
@@ -74,8 +74,8 @@ public sealed class RetentionTests : IDisposable
         var (stays, goes) = (machine.Enter(), machine.Enter());
         machine.Do(() =>
         {
-            stays.Account.Add(CurrencyType.Coin, 3, "Test");
-            stays.Account.Add(CurrencyType.Coin, 4, "Test");
+            stays.Account.ChangeBalance(CurrencyType.Coin, 3, "Test");
+            stays.Account.ChangeBalance(CurrencyType.Coin, 4, "Test");
             machine.Store.Write("INSERT INTO hand VALUES(1, 0, ?1, x'00')", machine.Now);
         });
         machine.Type("notice Before");

@@ -127,18 +127,18 @@ public sealed class SocialTests : IDisposable
     public void After_shared_hands_some_of_the_others_ask_to_be_friends()
     {
         var me = server.Game.Accounts.Find(Enter().Id)!;
-        int friends = me.Read(FriendRecord.Document).Count(FriendStatus.Ok);
+        int friends = me.Read(FriendRecord.Document).CountFriends(FriendStatus.Ok);
         Account[] company = [.. server.Game.Get<Tables>().Computers.All.Take(40)];
         int asked = 0;
         for (int hand = 0; hand < 400; hand++)
         {
             server.Game.Post(() => server.Game.Get<Friends>().AfterHand([me, .. company.Skip(hand % 38).Take(3)]));
             server.Game.RunPending();
-            asked = hand == 3 ? me.Read(FriendRecord.Document).Count(FriendStatus.NotAccept) : asked;
+            asked = hand == 3 ? me.Read(FriendRecord.Document).CountFriends(FriendStatus.NotAccept) : asked;
         }
 
         Assert.InRange(asked, 0, 2);
-        Assert.Equal((3, friends), (me.Read(FriendRecord.Document).Count(FriendStatus.NotAccept), me.Read(FriendRecord.Document).Count(FriendStatus.Ok)));
+        Assert.Equal((3, friends), (me.Read(FriendRecord.Document).CountFriends(FriendStatus.NotAccept), me.Read(FriendRecord.Document).CountFriends(FriendStatus.Ok)));
     }
 
     [Fact]
@@ -201,7 +201,7 @@ public sealed class SocialTests : IDisposable
         server.Game.Post(() =>
         {
             var account = server.Game.Accounts.Find(an.Id)!;
-            account.Add(CurrencyType.MMR, 850, "Test");
+            account.ChangeBalance(CurrencyType.MMR, 850, "Test");
             account.Edit(PlayerRecords.Statistic).IsPlaced = true;
         });
         foreach (var (shown, result) in new[] { (920, 1), (601, 1), (600, 0), (800, 0), (600, 1) })

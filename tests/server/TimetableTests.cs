@@ -99,9 +99,9 @@ public sealed class TimetableTests : IDisposable
         long hour = 60 * 60_000;
 
         // Longer by an hour: the same season, with its scores. Another window after it is the next season's.
-        server.Do(() => Assert.True(Timetable.Set(TimedEvent.Tournament, times with { Stop = times.Stop + hour, Final = times.Final + hour })));
-        server.Do(() => Assert.True(Timetable.Set(TimedEvent.Tournament, new(times.Final + (5 * hour), times.Final + (6 * hour), times.Final + (7 * hour), times.Final + (7 * hour), times.Final + (8 * hour)))));
-        server.Do(() => Assert.False(Timetable.Set(TimedEvent.Tournament, times with { Stop = times.Start - 1 })));
+        server.Do(() => Assert.True(Timetable.SetTimes(TimedEvent.Tournament, times with { Stop = times.Stop + hour, Final = times.Final + hour })));
+        server.Do(() => Assert.True(Timetable.SetTimes(TimedEvent.Tournament, new(times.Final + (5 * hour), times.Final + (6 * hour), times.Final + (7 * hour), times.Final + (7 * hour), times.Final + (8 * hour)))));
+        server.Do(() => Assert.False(Timetable.SetTimes(TimedEvent.Tournament, times with { Stop = times.Start - 1 })));
         Pass(180);
         Assert.Equal((1, Phase.Running), (Now.Number, Now.Phase));
         Assert.Equal(["9 0", "5 1", "5 2"], players.Select(p => Timetable.Board(TimedEvent.Tournament).Of(server.Game.Accounts.Find(p)!)!).OrderBy(static p => p.Place).Select(static p => $"{p.Score} {p.Place}"));
@@ -117,7 +117,7 @@ public sealed class TimetableTests : IDisposable
         }
 
         // However near the end was set, it is seen at its moment.
-        server.Do(() => Timetable.Set(TimedEvent.Tournament, Now.Times with { Final = server.Game.Clock.Now + 8_000 }));
+        server.Do(() => Timetable.SetTimes(TimedEvent.Tournament, Now.Times with { Final = server.Game.Clock.Now + 8_000 }));
         Pass(9);
         Assert.Equal(5, Now.Number);
 
@@ -184,7 +184,7 @@ public sealed class TimetableTests : IDisposable
     {
         foreach (var (player, score) in scores)
         {
-            server.Do(() => Timetable.Board(TimedEvent.Tournament).Set(server.Game.Accounts.Find(player)!, score));
+            server.Do(() => Timetable.Board(TimedEvent.Tournament).SetScore(server.Game.Accounts.Find(player)!, score));
             server.Pass(0.001);
         }
     }
@@ -230,7 +230,7 @@ public sealed class TimetableTests : IDisposable
 
         private void Pay(Account account, EventPlace place)
         {
-            account.Add(CurrencyType.Coin, 100, "Cup");
+            account.ChangeBalance(CurrencyType.Coin, 100, "Cup");
             if (test.isPowerCut && place.Place == 1)
             {
                 throw new IOException("The power failed.");

@@ -161,7 +161,7 @@ public class AdsTests
         string id = Me.UserId;
         table.PlayHand();
         var game = table.World.Server.Game;
-        game.Post(() => game.Get<Velmora.Server.Gifts>().Add(game.Accounts.Find(id)!, CurrencyType.Coin, -1_000_000, "Test"));
+        game.Post(() => game.Get<Velmora.Server.Gifts>().AddCurrency(game.Accounts.Find(id)!, CurrencyType.Coin, -1_000_000, "Test"));
         table.StepUntil(static () => PopupManager.currentPopup is GetCoinPopup, 300);
         var offer = (GetCoinPopup)PopupManager.currentPopup!;
         offer.videoCoinBtn.Press();

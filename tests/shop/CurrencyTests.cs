@@ -33,7 +33,7 @@ public sealed class CurrencyTests : IDisposable
     {
         var answer = new CustomOperationResponse();
         answer.SetOperationResponse(Message.Reply(OperationCode.RefillCoin, ErrorCode.Ok, null, new() { [PlayerParameterCode.UserCurrency] = new Dictionary<byte, object?> { [balance] = value } }));
-        IngameManager.instance.currencyManager.Take(answer, from).Fly(from);
+        IngameManager.instance.currencyManager.TakeWinnings(answer, from).Fly(from);
     }
 
     [AvaloniaFact]
@@ -114,7 +114,7 @@ public sealed class CurrencyTests : IDisposable
             answer.SetOperationResponse(Message.Reply(OperationCode.RefillCoin, ErrorCode.Ok, null, isByName ? account.Changes.ToStore() : account.Changes.ToFly()));
         });
         world.Step();
-        IngameManager.instance.currencyManager.Take(answer, chest).Fly(chest);
+        IngameManager.instance.currencyManager.TakeWinnings(answer, chest).Fly(chest);
         world.Pass(1);
         var shared = Balance.All.Where(static b => b.Value.Key != 0).ToArray();
         Assert.Equal(shared.Select(b => (b.Key, account[b.Key])), shared.Select(b => (b.Key, b.Value.Get(user))));

@@ -52,7 +52,7 @@ public sealed class DealTests : IDisposable
     public void A_price_that_changes_while_the_player_is_asked_is_not_paid()
     {
         BuyCoins(40);
-        ConfigManager.instance.Find(ConfigGameType.ShopCoinItemConfigVersion2)!.Set("""{"Content": [{}, {}, {}, {"Gem": 80}]}""");
+        ConfigManager.instance.Find(ConfigGameType.ShopCoinItemConfigVersion2)!.SetDocument("""{"Content": [{}, {}, {}, {"Gem": 80}]}""");
         AnswerYes();
         server.Step(1);
         Assert.Equal((false, true), (button.IsBusy, Box != null));

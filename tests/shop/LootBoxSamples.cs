@@ -27,7 +27,7 @@ internal static class LootBoxSamples
         world.Step();
         if (items.Length > 0)
         {
-            screen.Take(items);
+            screen.ShowItems(items);
             world.Pass(3);
         }
 

@@ -39,7 +39,7 @@ public class LootBoxTests
         var (world, me) = (table.World, GameManager.instance.dataCenter.applicationUser);
         var server = world.Server.Game;
         var account = server.Accounts.Find(me.UserId)!;
-        Tell(() => server.Get<Gifts>().Add(account, CurrencyType.Key, 40 - account[CurrencyType.Key], "Test"));
+        Tell(() => server.Get<Gifts>().AddCurrency(account, CurrencyType.Key, 40 - account[CurrencyType.Key], "Test"));
         var screen = (LootBoxPopup)PopupManager.ShowPopup(PopupType.LootBox)!;
         screen.tutorial.IsVisible = false;
         world.Step(3);
@@ -52,7 +52,7 @@ public class LootBoxTests
 
         // Something is paid while the gains still wait.
         Tell(() => account.Pay(CurrencyType.Coin, 1_000, "Test"));
-        Tell(() => account.Tell(PlayerParameterCode.Coin));
+        Tell(() => account.TellParts(PlayerParameterCode.Coin));
         world.Click(screen.receiveBtn);
         world.Pass(2);
         Assert.True(screen.openBtn.IsVisible);
@@ -64,7 +64,7 @@ public class LootBoxTests
         world.Pass(2);
         Same();
 
-        Tell(() => server.Get<Gifts>().Add(account, CurrencyType.Key, -account[CurrencyType.Key], "Test"));
+        Tell(() => server.Get<Gifts>().AddCurrency(account, CurrencyType.Key, -account[CurrencyType.Key], "Test"));
         PopupManager.ShowPopup(PopupType.LootBox);
         world.Step(3);
         world.Click(screen.openBtn);

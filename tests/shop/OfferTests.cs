@@ -113,7 +113,7 @@ public sealed class OfferTests : IDisposable
 
         void Publish(ConfigGameType type, string old, string now)
         {
-            ConfigManager.instance.Find(type)!.Set(ConfigManager.GetBuiltIn(type).Replace(old, now, StringComparison.Ordinal));
+            ConfigManager.instance.Find(type)!.SetDocument(ConfigManager.GetBuiltIn(type).Replace(old, now, StringComparison.Ordinal));
             world.Step(2);
         }
     }

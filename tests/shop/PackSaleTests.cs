@@ -50,7 +50,7 @@ public sealed class PackSaleTests : IDisposable
                 Refuses("owned already", 3, CurrencyType.Gem, (short)ShopErrorCode.AlreadyPossess);
                 break;
             case OperationCode.BuyVipExpByGem:
-                server.Do(() => gifts.Add(me, CurrencyType.VipExp, 400_000, "Test"));
+                server.Do(() => gifts.AddCurrency(me, CurrencyType.VipExp, 400_000, "Test"));
                 Refuses("at the top", 0, CurrencyType.Gem, notSold);
                 break;
             default:
@@ -131,8 +131,8 @@ public sealed class PackSaleTests : IDisposable
     private void Set(int gems, int pigSkins, int guild)
     {
         var gifts = server.Game.Get<Gifts>();
-        gifts.Add(me, CurrencyType.Gem, gems - me[CurrencyType.Gem], "Test");
-        gifts.Add(me, CurrencyType.PigSkin, pigSkins - me[CurrencyType.PigSkin], "Test");
+        gifts.AddCurrency(me, CurrencyType.Gem, gems - me[CurrencyType.Gem], "Test");
+        gifts.AddCurrency(me, CurrencyType.PigSkin, pigSkins - me[CurrencyType.PigSkin], "Test");
         me.Edit(PlayerRecords.Quest).GuildPigSkin = guild;
     }
 }

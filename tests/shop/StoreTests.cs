@@ -216,7 +216,7 @@ public sealed class StoreTests : IDisposable
         receipts.Drop(puzzle);
         foreach (int id in (int[])[2, 3, 1])
         {
-            Assert.Equal(Delivery.Kept, receipts.Take(puzzle, new($"{id}", puzzle.productId, $"receipt {id}")));
+            Assert.Equal(Delivery.Kept, receipts.TakePurchase(puzzle, new($"{id}", puzzle.productId, $"receipt {id}")));
             world.Step(2);
         }
 

@@ -193,7 +193,7 @@ public sealed class TillTests : IDisposable
         return new(Assert.Single(caller.Hear()).Parameters);
     }
 
-    private void Set(CurrencyType currency, int balance) => server.Do(() => Gifts.Add(Me, currency, balance - Me[currency], "Test"));
+    private void Set(CurrencyType currency, int balance) => server.Do(() => Gifts.AddCurrency(Me, currency, balance - Me[currency], "Test"));
 
     private void Enter()
     {

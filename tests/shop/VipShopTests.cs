@@ -40,7 +40,7 @@ public class VipShopTests
 
             Refused("nothing", (short)ShopErrorCode.IdInvalid);
 
-            void Set(long amount) => Do(() => server.Game.Get<Gifts>().Add(me, currency, amount - me[currency], "Test"));
+            void Set(long amount) => Do(() => server.Game.Get<Gifts>().AddCurrency(me, currency, amount - me[currency], "Test"));
 
             Message Buy(string id) => caller.Ask(code, new() { [key] = id, [ShopKey.UserId] = "somebody else" });
 
@@ -75,8 +75,8 @@ public class VipShopTests
         var me = server.Game.Accounts.Find(caller.Login().GetString(Key.UserId)!)!;
         server.Game.Post(() =>
         {
-            server.Game.Get<Gifts>().Add(me, CurrencyType.VipExp, 500_000, "Test");
-            server.Game.Get<Gifts>().Add(me, CurrencyType.Gem, (paid * many * 100) - me[CurrencyType.Gem], "Test");
+            server.Game.Get<Gifts>().AddCurrency(me, CurrencyType.VipExp, 500_000, "Test");
+            server.Game.Get<Gifts>().AddCurrency(me, CurrencyType.Gem, (paid * many * 100) - me[CurrencyType.Gem], "Test");
         });
         server.Game.RunPending();
         CurrencyType[] kinds = [CurrencyType.Coin, CurrencyType.Key, CurrencyType.VipCoin];
@@ -112,7 +112,7 @@ public class VipShopTests
 
         void Rise(int exp)
         {
-            server.Game.Post(() => server.Game.Get<Gifts>().Add(me, CurrencyType.VipExp, exp - me[CurrencyType.VipExp], "Test"));
+            server.Game.Post(() => server.Game.Get<Gifts>().AddCurrency(me, CurrencyType.VipExp, exp - me[CurrencyType.VipExp], "Test"));
             server.Game.RunPending();
         }
 
@@ -127,7 +127,7 @@ public class VipShopTests
         PopupManager.HideAllPopup();
         var (world, me) = (table.World, GameManager.instance.dataCenter.applicationUser);
         var server = world.Server.Game;
-        server.Post(() => server.Get<Gifts>().Add(server.Accounts.Find(me.UserId)!, CurrencyType.Trophy, 20_000, "Test"));
+        server.Post(() => server.Get<Gifts>().AddCurrency(server.Accounts.Find(me.UserId)!, CurrencyType.Trophy, 20_000, "Test"));
         world.Step(4);
         var screen = (TrophyRoomPopup)PopupManager.ShowPopup(PopupType.TrophyRoom)!;
         screen.tutorial.IsVisible = false;
@@ -171,8 +171,8 @@ public class VipShopTests
         var (world, me) = (table.World, GameManager.instance.dataCenter.applicationUser);
         var server = world.Server.Game;
         var account = server.Accounts.Find(me.UserId)!;
-        Do(() => server.Get<Gifts>().Add(account, CurrencyType.Gem, 90_000, "Test"));
-        Do(() => server.Get<Gifts>().Add(account, CurrencyType.VipExp, 15_000 - account[CurrencyType.VipExp], "Test"));
+        Do(() => server.Get<Gifts>().AddCurrency(account, CurrencyType.Gem, 90_000, "Test"));
+        Do(() => server.Get<Gifts>().AddCurrency(account, CurrencyType.VipExp, 15_000 - account[CurrencyType.VipExp], "Test"));
         Assert.All(IngameManager.instance.vipConfigGame.GetVipLevelItemByLevel(8).Extras, g => Assert.True(Gifts.Has(account, g)));
         var pane = Open();
         Assert.Equal(1, IngameManager.instance.vipWheelManager.freeSpinAmount);

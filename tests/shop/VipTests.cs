@@ -52,5 +52,5 @@ public sealed class VipTests : IDisposable
 
     public void Dispose() => world.Dispose();
 
-    private static void Serve(string document) => ConfigManager.instance.Find(ConfigGameType.VipLevelConfigVersion)!.Set(document);
+    private static void Serve(string document) => ConfigManager.instance.Find(ConfigGameType.VipLevelConfigVersion)!.SetDocument(document);
 }

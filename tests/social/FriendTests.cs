@@ -190,7 +190,7 @@ public sealed class FriendTests : IDisposable
         string me = Data.applicationUser.UserId;
         var others = Enumerable.Range(0, 3).Select(_ => server.Call()).ToArray();
         var accounts = Array.ConvertAll(others, o => server.Game.Accounts.Find(o.Login().GetString(Key.UserId)!)!);
-        server.Do(() => Array.ForEach(accounts, a => server.Game.Get<Gifts>().Add(a, CurrencyType.Gem, 1_000, "Test")));
+        server.Do(() => Array.ForEach(accounts, a => server.Game.Get<Gifts>().AddCurrency(a, CurrencyType.Gem, 1_000, "Test")));
         string first = LocalizationManager.GetText("friends_gift_txt", ("name", accounts[0].DisplayName)), two = LocalizationManager.GetText("friends_gifts_txt", ("count", 2));
 
         Assert.Equal([first], Told(() => Give(0)));

@@ -16,7 +16,7 @@ public sealed class GiftingTests : IDisposable
     {
         (me, friend) = (server.Call(), server.Call());
         (mine, other) = (Enter(me), Enter(friend));
-        server.Do(() => server.Game.Get<Gifts>().Add(mine, CurrencyType.Gem, 2_000 - mine[CurrencyType.Gem], "Test"));
+        server.Do(() => server.Game.Get<Gifts>().AddCurrency(mine, CurrencyType.Gem, 2_000 - mine[CurrencyType.Gem], "Test"));
     }
 
     public void Dispose() => server.Dispose();

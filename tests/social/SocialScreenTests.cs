@@ -60,7 +60,7 @@ public sealed class SocialScreenTests : IDisposable
 
         // Others get richer too.
         var rising = world.Server.Game.Accounts.Find(board.list.GetVisualDescendants().OfType<CoinLeaderboardItemController>().First(static r => r.Item?.RankId == 4).Item!.UserId)!;
-        world.Server.Do(() => rising.Add(CurrencyType.Coin, 9_000_000_000, "Test"));
+        world.Server.Do(() => rising.ChangeBalance(CurrencyType.Coin, 9_000_000_000, "Test"));
         world.Pass(31);
         Assert.Equal((rising.Id, "9"), (first.Item!.UserId, first.coinTxt.Text![..1]));
 
@@ -253,7 +253,7 @@ public sealed class SocialScreenTests : IDisposable
         world.Server.Game.Post(() =>
         {
             player.Edit(PlayerRecords.Gifting).GiftingPoint = 1_000_000;
-            player.Add(CurrencyType.Trophy, 1, "Test");
+            player.ChangeBalance(CurrencyType.Trophy, 1, "Test");
         });
 
         // The chat has just asked the same.

@@ -247,7 +247,7 @@ public sealed class SessionStartTests : IDisposable
         Pass(60);
         Assert.Equal(length == null ? seen : "MainScreen", Ground.Seen);
 
-        server.Tell(EventCode.OnPlayerInfomationChange, new() { [Code.UserBan] = new Map { [Code.BanNormal] = new Map { [Code.IsBan] = false, [Code.TsExpired] = 0L, [Code.Reason] = "" } } });
+        server.SendEvent(EventCode.OnPlayerInfomationChange, new() { [Code.UserBan] = new Map { [Code.BanNormal] = new Map { [Code.IsBan] = false, [Code.TsExpired] = 0L, [Code.Reason] = "" } } });
         Pass(10);
         Assert.Equal("MainScreen", Ground.Seen);
     }

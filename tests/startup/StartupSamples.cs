@@ -75,7 +75,7 @@ internal static class StartupSamples
     private static void Ask(World world, string text, string button)
     {
         var loading = Load(world);
-        loading.Ask(
+        loading.AskPlayer(
             "loading_title",
             LocalizationManager.GetText(text).Replace("$contentSize", "24", StringComparison.Ordinal),
             loading.Button(button, static () => { }, Colors.Gold),

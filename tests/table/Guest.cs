@@ -85,7 +85,7 @@ public sealed class Guest
     }
 
     /// <summary>The events so far, which must be just these.</summary>
-    public CustomParameter Take(params EventCode[] codes)
+    public CustomParameter TakeEvents(params EventCode[] codes)
     {
         Assert.Equal(codes, Codes);
         var last = Events[^1].Data;

@@ -34,7 +34,7 @@ public sealed class RoomsTests : IDisposable
         Assert.Empty(me.Events);
         Assert.True(me.Ask(OperationCode.Ready).GetBool(RoomKey.IsReady));
         long start = server.Now;
-        var deal = me.Take(EventCode.OnStartGame);
+        var deal = me.TakeEvents(EventCode.OnStartGame);
         Assert.Equal(13, deal.GetObjects(RoomKey.Cards)!.Distinct().Count());
         Assert.Equal(start + 19_000, deal.GetLong(RoomKey.TurnEnd));
         Assert.Equal(4, deal.GetByte(RoomKey.DealtPlayers));
@@ -150,7 +150,7 @@ public sealed class RoomsTests : IDisposable
         var me = server.Enter();
         var snapshot = me.Room(OperationCode.CreateRoom, isVisible: false);
         var room = server.Tables.RoomOf(me.Account)!;
-        server.Do(() => server.Tables.Computers.Take(2, server.Tables.Needed(room.Kind)).ForEach(room.Sit));
+        server.Do(() => server.Tables.Computers.TakePlayers(2, server.Tables.Needed(room.Kind)).ForEach(room.Sit));
         server.Pass(30);
         Assert.Null(room.Hand);
         Assert.Equal(RoomErrorCode.Ok, me.Join(snapshot, isLooker: true));
@@ -175,7 +175,7 @@ public sealed class RoomsTests : IDisposable
     public void What_is_not_allowed_is_refused_and_changes_nothing()
     {
         var (host, guest, poor) = (server.Enter(), server.Enter(), server.Enter());
-        server.Do(() => poor.Account.Add(CurrencyType.Coin, -40_001, "Test"));
+        server.Do(() => poor.Account.ChangeBalance(CurrencyType.Coin, -40_001, "Test"));
         Assert.Equal(RoomErrorCode.UserNotInRoom, host.Try(OperationCode.Ready));
         Assert.Equal(RoomErrorCode.UserNotInRoom, host.Try(OperationCode.ThirteenCard, (RoomKey.Act, (byte)1)));
         Assert.Equal(RoomErrorCode.UserNotEnoughCoin, Result(poor.Room(OperationCode.JoinOrCreateRoom)));
@@ -191,7 +191,7 @@ public sealed class RoomsTests : IDisposable
             OperationCode.JoinRoom, (RoomKey.RoomId, room.GetInt(RoomKey.RoomId)), (RoomKey.Password, "x"), (RoomKey.IsLooker, false)));
         Assert.Equal(RoomErrorCode.UserNotEnoughCoin, poor.Join(room));
         Assert.Equal(RoomErrorCode.Ok, guest.Join(room));
-        server.Do(() => poor.Account.Add(CurrencyType.Coin, 40_001, "Test"));
+        server.Do(() => poor.Account.ChangeBalance(CurrencyType.Coin, 40_001, "Test"));
         Assert.Equal(RoomErrorCode.RoomIsFull, poor.Join(room));
         Assert.Equal(RoomErrorCode.UserNotMasterClient, guest.Try(OperationCode.Ready));
         Assert.Equal(RoomErrorCode.UserNotMasterClient, guest.Try(OperationCode.KickPlayerRoom, (RoomKey.UserId, host.Account.Id)));
@@ -245,16 +245,16 @@ public sealed class RoomsTests : IDisposable
         var room = host.Room(OperationCode.CreateRoom, isVisible: false);
         Assert.Equal(RoomErrorCode.Ok, host.Try(OperationCode.InviteFriendJoinRoom, (RoomKey.FriendIds, new object?[] { friend.Account.Id, "nobody" })));
         friend.Hear();
-        Assert.Equal(RoomErrorCode.Ok, friend.Join(friend.Take(EventCode.OnInviteJoinRoom)));
+        Assert.Equal(RoomErrorCode.Ok, friend.Join(friend.TakeEvents(EventCode.OnInviteJoinRoom)));
         host.Hear();
-        Assert.Equal((friend.Account.Id, (byte)1), Who(host.Take(EventCode.OnPlayerJoinRoom)));
+        Assert.Equal((friend.Account.Id, (byte)1), Who(host.TakeEvents(EventCode.OnPlayerJoinRoom)));
         Assert.Equal(RoomErrorCode.Ok, third.Join(room));
         server.Pass(30);
         Assert.Equal(3, server.Tables.RoomOf(host.Account)!.Players.Count());
 
         Assert.Equal(RoomErrorCode.Ok, host.Try(OperationCode.KickPlayerRoom, (RoomKey.UserId, third.Account.Id)));
         third.Hear();
-        Assert.Equal((byte)MasterClientKickReason.MasterClientKick, third.Take(EventCode.OnMasterClientKick).GetByte(RoomKey.Reason));
+        Assert.Equal((byte)MasterClientKickReason.MasterClientKick, third.TakeEvents(EventCode.OnMasterClientKick).GetByte(RoomKey.Reason));
         Assert.Equal(RoomErrorCode.RoomNotOpen, third.Join(room));
         Assert.Equal(RoomErrorCode.Ok, third.Join(room, isLooker: true));
         server.Pass(181);
@@ -383,10 +383,10 @@ public sealed class RoomsTests : IDisposable
         var room = player.Room(OperationCode.JoinOrCreateRoom);
         Assert.Equal(RoomErrorCode.Ok, looker.Join(room, isLooker: true));
         player.Hear();
-        Assert.Equal(1, player.Take(EventCode.OnLookerJoinRoom).GetByte(RoomKey.CurrentLookerCount));
+        Assert.Equal(1, player.TakeEvents(EventCode.OnLookerJoinRoom).GetByte(RoomKey.CurrentLookerCount));
         player.Try(OperationCode.Ready);
         looker.Hear();
-        Assert.False(looker.Take(EventCode.OnStartGame).ContainsKey(RoomKey.Cards));
+        Assert.False(looker.TakeEvents(EventCode.OnStartGame).ContainsKey(RoomKey.Cards));
         Assert.Equal(RoomErrorCode.UserNotInRoom, looker.Try(OperationCode.ThirteenCard, (RoomKey.Act, (byte)1)));
         server.Pass(8, player.Act);
         Assert.All(looker.Codes, static code => Assert.Equal(EventCode.OnUpdateGame, code));
@@ -394,7 +394,7 @@ public sealed class RoomsTests : IDisposable
         // Somebody who comes now gets one picture of the table.
         var late = server.Enter();
         late.Join(room, isLooker: true);
-        Assert.Equal(4, late.Take(EventCode.OnUpdateGame).GetObjects(RoomKey.States)!.Length);
+        Assert.Equal(4, late.TakeEvents(EventCode.OnUpdateGame).GetObjects(RoomKey.States)!.Length);
         Assert.Equal(RoomErrorCode.Ok, late.Try(OperationCode.LeaveRoomVer2));
         player.Hear();
         Assert.Equal(1, player.Last(EventCode.OnLookerLeaveRoom).GetByte(RoomKey.CurrentLookerCount));
@@ -411,7 +411,7 @@ public sealed class RoomsTests : IDisposable
         var emoji = Message((20, (byte)0), (21, (byte)0), (22, (short)7), (99, "junk"));
         Assert.Equal(RoomErrorCode.Ok, me.Try(OperationCode.SendRPCForRoom, emoji));
         Assert.Equal(RoomErrorCode.NotMyTurn, me.Try(OperationCode.SendRPCForRoom, emoji));
-        Assert.False(me.Take(EventCode.OnSendRPCForRoom).GetCustomParameters(RoomKey.CustomRoomProperties)!.ContainsKey(99));
+        Assert.False(me.TakeEvents(EventCode.OnSendRPCForRoom).GetCustomParameters(RoomKey.CustomRoomProperties)!.ContainsKey(99));
         var throwing = Message((20, (byte)1), (22, (short)2), (23, other.Account.Id));
         Assert.Equal(RoomErrorCode.Ok, me.Try(OperationCode.SendRPCForRoom, throwing));
         server.Pass(9);
@@ -451,7 +451,7 @@ public sealed class RoomsTests : IDisposable
         long asked = server.Now;
         server.PassUntil(() => me.Events.Count > 0, 9);
         Assert.InRange(server.Now, asked + 3000, asked + 8100);
-        var room = me.Take(EventCode.OnMatchingOk);
+        var room = me.TakeEvents(EventCode.OnMatchingOk);
         Assert.Equal(4, room.GetObjects(RoomKey.Seats)!.Length);
         Assert.Equal(RoomErrorCode.Ok, me.Try(OperationCode.Ready));
         server.PassUntil(() => me.Codes.Contains(EventCode.OnEndGame), 900, me.Act);
@@ -461,7 +461,7 @@ public sealed class RoomsTests : IDisposable
         Assert.Equal(98, Energy.Now(me.Account.Read(PlayerRecords.Energy), server.Now));
         server.Pass(2.1);
         Assert.True(me.Last(EventCode.OnPlayerInfomationChange).ContainsKey(PlayerParameterCode.UserEnergy));
-        server.Do(() => me.Account.Add(CurrencyType.MMR, -5000, "Test"));
+        server.Do(() => me.Account.ChangeBalance(CurrencyType.MMR, -5000, "Test"));
         server.PassUntil(() => me.Codes.Contains(EventCode.OnMasterClientKick), 5);
         Assert.Equal((byte)MasterClientKickReason.UserNotEnoughtMMR, me.Last(EventCode.OnMasterClientKick).GetByte(RoomKey.Reason));
         Assert.Equal(RoomErrorCode.UserNotEnoughMMR, me.Try(OperationCode.MatchMakingVer2));
@@ -471,13 +471,13 @@ public sealed class RoomsTests : IDisposable
     public void Who_waits_for_a_ranked_table_and_finds_no_company_is_told()
     {
         var (tired, me) = (server.Enter(), server.Enter());
-        server.Do(() => server.Tables.Computers.Take(server.Tables.Computers.All.Count, 0));
+        server.Do(() => server.Tables.Computers.TakePlayers(server.Tables.Computers.All.Count, 0));
         Assert.Equal(RoomErrorCode.WaitingMatching, tired.Try(OperationCode.MatchMakingVer2));
         Assert.Equal(RoomErrorCode.WaitingMatching, me.Try(OperationCode.MatchMakingVer2));
         server.Do(() => tired.Account.Edit(PlayerRecords.Energy).TsFull = server.Now + (100 * Energy.Period));
         server.Pass(9);
-        tired.Take(EventCode.OnMatchingCancel);
-        me.Take(EventCode.OnMatchingCancel);
+        tired.TakeEvents(EventCode.OnMatchingCancel);
+        me.TakeEvents(EventCode.OnMatchingCancel);
         Assert.Null(server.Tables.RoomOf(me.Account));
     }
 
@@ -486,7 +486,7 @@ public sealed class RoomsTests : IDisposable
     public void A_series_runs_from_one_to_five()
     {
         var me = server.Enter();
-        server.Do(() => me.Account.Add(CurrencyType.Coin, 1_000_000, "Test"));
+        server.Do(() => me.Account.ChangeBalance(CurrencyType.Coin, 1_000_000, "Test"));
         var room = me.Room(OperationCode.JoinOrCreateRoom, ThirteenCardGameMode.AnnihilationMode, seats: 2);
         for (byte hand = 1; hand <= RoomKind.SeriesLength; hand++)
         {
@@ -587,7 +587,7 @@ public sealed class RoomsTests : IDisposable
             me.Room(OperationCode.JoinOrCreateRoom);
             Assert.Equal(ErrorCode.OperationInvalidInServer, me.Caller.Ask(OperationCode.Ready).ReturnCode);
             me.Hear();
-            me.Take(EventCode.OnRoomDestroy, EventCode.OnPlayerInfomationChange);
+            me.TakeEvents(EventCode.OnRoomDestroy, EventCode.OnPlayerInfomationChange);
             Assert.IsType<FormatException>(Assert.Single(faults));
             faults.Clear();
         }
@@ -665,7 +665,7 @@ public sealed class RoomsTests : IDisposable
         var me = server.Enter();
         foreach (long coins in new[] { 50_000, 1_000_001, 50_000_001 })
         {
-            server.Do(() => me.Account.Add(CurrencyType.Coin, coins - me.Account[CurrencyType.Coin], "Test"));
+            server.Do(() => me.Account.ChangeBalance(CurrencyType.Coin, coins - me.Account[CurrencyType.Coin], "Test"));
             int own = Array.FindLastIndex(RankGoldTab.All, tab => coins > tab.MinCoinRequire);
             var rows = List();
             Assert.Equal(own, rows[0].Tab);
@@ -703,7 +703,7 @@ public sealed class RoomsTests : IDisposable
             for (int i = 0; i < 60; i++)
             {
                 var other = server.Game.Accounts.Create("Somebody", UserRole.User);
-                other.Add(CurrencyType.Coin, 1_000_000, "Test");
+                other.ChangeBalance(CurrencyType.Coin, 1_000_000, "Test");
                 server.Tables.Open(new("Random", 200_000, ThirteenCardGameMode.BasicMode)).Sit([other]);
             }
         });
@@ -828,5 +828,5 @@ internal sealed class Toys(GameServer server) : Feature(server)
 {
     public override IReadOnlyList<Operation> Operations => [];
 
-    public override IReadOnlyList<Outfit> Outfits => [new("toys", static (account, random) => account.Add(CurrencyType.Key, random.Next(1, 1000), "Test"))];
+    public override IReadOnlyList<Outfit> Outfits => [new("toys", static (account, random) => account.ChangeBalance(CurrencyType.Key, random.Next(1, 1000), "Test"))];
 }

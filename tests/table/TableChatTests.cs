@@ -84,7 +84,7 @@ public sealed class TableChatTests : IDisposable
         table.Screen.PressLookerJoinRoom();
         table.World.Pass(0.5);
         var tables = table.World.Server.Game.Get<Tables>();
-        table.World.Server.Do(() => table.Room.Run(() => table.Room.Sit(tables.Computers.Take(0)!)));
+        table.World.Server.Do(() => table.Room.Run(() => table.Room.Sit(tables.Computers.TakePlayer(0)!)));
         table.StepUntil(() => table.Screen.SeatOf(0)!.Item != null, 5);
         GameManager.instance.dataCenter.applicationUser.UserStatistic.WinCount = IngameManager.instance.configBanChat.minHandsForLookerChat;
         IngameManager.instance.IsMuteChatInroom = true;

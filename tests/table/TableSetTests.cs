@@ -43,7 +43,7 @@ public sealed class TableSetTests : IDisposable
 
         // The table in new rows: a picture that is not there gives the usual one.
         var table = ConfigManager.instance.Find(ConfigGameType.TableSetConfigVersion)!;
-        table.Set("""{"Version":2,"Content":[{"Id":"TableSet_Tet","SpriteTable":"none.webp","SpriteCardBack":"none.webp","SpriteCenter":"None"},{"Id":"TableSet_Default","IsFree":true}]}""");
+        table.SetDocument("""{"Version":2,"Content":[{"Id":"TableSet_Tet","SpriteTable":"none.webp","SpriteCardBack":"none.webp","SpriteCenter":"None"},{"Id":"TableSet_Default","IsFree":true}]}""");
         Assert.Equal(("Tet Default", "Tet", "scene/table.webp", "card/back-red.webp", ""), (Owned, Equipped, Catalogue.Equipped.spriteTable, Catalogue.Equipped.spriteCardBack, Catalogue.Equipped.spriteCenter));
 
         GameManager.instance.dataCenter.BeginSession("first");

@@ -41,7 +41,7 @@ public sealed class AdminCall(AdminToolCommand command)
 
     /// <summary>Tells something in a box, by the key of its text or as it is written.</summary>
     /// <param name="title">The key of what stands above it.</param>
-    public static void Tell(string text, string title = "popup_notification_title") =>
+    public static void TellStaff(string text, string title = "popup_notification_title") =>
         PopupManager.MessageBox(LocalizationManager.GetText(title), LocalizationManager.Written(text), true);
 
     /// <summary>Asks if need be, sends it, and tells how it went.</summary>
@@ -85,7 +85,7 @@ public sealed class AdminCall(AdminToolCommand command)
         (isDone ? Done : Failed)?.Invoke();
         if ((isDone ? Success : failure) is { } text)
         {
-            Tell(text);
+            TellStaff(text);
         }
     }
 }

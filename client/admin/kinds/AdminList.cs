@@ -212,11 +212,11 @@ public abstract class AdminList<T>(string caption) : AdminAnswer(caption)
         Tell(before.Text, before.Button);
     }
 
-    private protected override void ShowAnswer(CustomOperationResponse answer) => Take(RowsOf(answer), LimitOf(Asked!));
+    private protected override void ShowAnswer(CustomOperationResponse answer) => TakeRows(RowsOf(answer), LimitOf(Asked!));
 
     /// <param name="read">Null when the answer had no list.</param>
     /// <param name="limit">How many were asked for, if there may be more.</param>
-    internal void Take(IEnumerable<T>? read, int limit = 0)
+    internal void TakeRows(IEnumerable<T>? read, int limit = 0)
     {
         var next = new List<T>();
         try

@@ -53,11 +53,11 @@ public abstract class AdminText(string caption) : AdminAnswer(caption)
 
     protected override void OnTexts() => lines.ForEach(static l => l.Label.Text = l.Line.Words);
 
-    internal void Take(CustomParameter answer) => lines.ForEach(l => l.Value.Text = l.Line.Read(answer) ?? l.Value.Text);
+    internal void ShowLines(CustomParameter answer) => lines.ForEach(l => l.Value.Text = l.Line.Read(answer) ?? l.Value.Text);
 
     private protected override void Clear() => Lay(Lines());
 
-    private protected override void ShowAnswer(CustomOperationResponse answer) => Take(answer.ScriptData!);
+    private protected override void ShowAnswer(CustomOperationResponse answer) => ShowLines(answer.ScriptData!);
 
     private protected override void ShowFailure() => Fail(Failure);
 
@@ -69,7 +69,7 @@ public abstract class AdminText(string caption) : AdminAnswer(caption)
         lines.ForEach(static l => l.Value.Text = l.Line.Failed is { } failed ? LocalizationManager.GetText(failed) : l.Value.Text);
         if (told != null)
         {
-            AdminCall.Tell(told);
+            AdminCall.TellStaff(told);
         }
     }
 

@@ -71,7 +71,7 @@ public abstract class AdminWebList<T>(string caption) : AdminList<T>(caption)
         T[]? read = result != 0 ? null : answer.TryGetProperty("data", out var data) && data.ValueKind == JsonValueKind.Array ? [.. data.EnumerateArray().Select(ReadWeb!)] : [];
         if (skip == 0)
         {
-            Take(read, WebLimit);
+            TakeRows(read, WebLimit);
         }
         else
         {

@@ -26,7 +26,7 @@ internal static class MaintenanceNotice
         Log.Info($"Request: {data}");
         if (!await Send(data))
         {
-            AdminCall.Tell("adtool_notice_failed");
+            AdminCall.TellStaff("adtool_notice_failed");
         }
     });
 

@@ -80,7 +80,7 @@ public sealed class SetEventPopup : AdminForm
     {
         if (setter == EventSetter.Tournament && ((TimeEntry)fields[ScheduleValue.Watch]).Text.Length == 0)
         {
-            AdminCall.Tell(NotDone);
+            AdminCall.TellStaff(NotDone);
             return null;
         }
 

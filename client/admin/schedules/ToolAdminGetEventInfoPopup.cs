@@ -35,7 +35,7 @@ public sealed class ToolAdminGetEventInfoPopup : AdminMenu
     ];
 
     public ToolAdminGetEventInfoPopup()
-        : base("adtool_event_info") => Groups = [new(null, Array.ConvertAll(Boxes, static b => new MenuButton(b.Caption, () => AdminCall.Tell(b.Tell(Data), b.Caption))))];
+        : base("adtool_event_info") => Groups = [new(null, Array.ConvertAll(Boxes, static b => new MenuButton(b.Caption, () => AdminCall.TellStaff(b.Tell(Data), b.Caption))))];
 
     private static string Tell(EventWindow window, params string[] captions) => Write(window, EventClock.Server, captions);
 

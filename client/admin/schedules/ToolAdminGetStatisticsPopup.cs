@@ -93,9 +93,9 @@ public sealed class ToolAdminGetStatisticsPopup : AdminMenu
         }
 
         call.Send(
-            answer => AdminCall.Tell(
+            answer => AdminCall.TellStaff(
                 answer.ScriptData!.GetObjects(AdminKey.Rows) is { } counts && counts.Length >= least && counts.All(static c => c is int) ? write([.. counts.Cast<int>()]) : "adtool_failed", caption),
-            static _ => AdminCall.Tell("adtool_failed"));
+            static _ => AdminCall.TellStaff("adtool_failed"));
     });
 
     private void Total(AdminToolCommand command, Func<JsonElement, string> write) => new AdminCall(command) { [AdminKey.Selector] = 0 }.Send(
@@ -108,8 +108,8 @@ public sealed class ToolAdminGetStatisticsPopup : AdminMenu
             }
             catch (Exception e) when (e is JsonException or InvalidOperationException or FormatException)
             {
-                AdminCall.Tell("adtool_failed");
+                AdminCall.TellStaff("adtool_failed");
             }
         },
-        static _ => AdminCall.Tell("adtool_failed"));
+        static _ => AdminCall.TellStaff("adtool_failed"));
 }

@@ -51,8 +51,8 @@ public sealed partial class ConfigGame
 
             if (isWhole)
             {
-                table.Set(document);
-                LocalizationManager.Follow();
+                table.SetDocument(document);
+                LocalizationManager.FollowServer();
             }
 
             onCallback?.Invoke();
@@ -80,7 +80,7 @@ public sealed partial class ConfigGame
         void Keep(string text)
         {
             ConfigManager.SaveCSVConfigGameCacheServer(table.Type, text);
-            table.Set(document);
+            table.SetDocument(document);
         }
     }
 

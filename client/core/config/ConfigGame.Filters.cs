@@ -28,10 +28,10 @@ public sealed partial class ConfigGame
     /// <summary>The version of the event board. When it is newer than the one that the player has seen, the board has a badge.</summary>
     public int AnnouncementConfigVersion => Find(ConfigGameType.AnnouncementConfigVersion).Version;
 
-    public void SetLanguageFilterConfig(ConfigJson document) => Set(ConfigGameType.LanguageFilterConfigVersion, document);
-    public void SetBadWordFilter(ConfigJson document) => Set(ConfigGameType.BadWordFilterVersion, document);
-    public void SetBlockMessageConfig(ConfigJson document) => Set(ConfigGameType.BlockMessageConfigVersion, document);
-    public void SetAnnouncementConfig(ConfigJson document) => Set(ConfigGameType.AnnouncementConfigVersion, document);
+    public void SetLanguageFilterConfig(ConfigJson document) => SetTable(ConfigGameType.LanguageFilterConfigVersion, document);
+    public void SetBadWordFilter(ConfigJson document) => SetTable(ConfigGameType.BadWordFilterVersion, document);
+    public void SetBlockMessageConfig(ConfigJson document) => SetTable(ConfigGameType.BlockMessageConfigVersion, document);
+    public void SetAnnouncementConfig(ConfigJson document) => SetTable(ConfigGameType.AnnouncementConfigVersion, document);
 
     private Action ReadFilters(ConfigJson document)
     {

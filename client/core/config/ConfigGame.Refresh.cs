@@ -49,7 +49,7 @@ public sealed partial class ConfigGame
             table.Update();
         }
 
-        LocalizationManager.Follow();
+        LocalizationManager.FollowServer();
     }
 
     /// <summary>Asks the server for what has changed and applies it; the callback runs in any case.</summary>
@@ -107,7 +107,7 @@ public sealed partial class ConfigGame
     {
         if (document != null)
         {
-            table.Set(document);
+            table.SetDocument(document);
         }
         else if (Worn.Contains(table.Type))
         {

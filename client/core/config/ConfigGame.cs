@@ -41,14 +41,14 @@ public sealed partial class ConfigGame : ConfigSettings
     public bool TournamentInfoEnable { get; set; }
     public bool HandbookButtonEnable { get; set; }
 
-    public void SetAdsRewardedConfig(ConfigJson document) => Set(ConfigGameType.AdsRewardedConfigVersion, document);
-    public void SetShopOtherConfig(ConfigJson document) => Set(ConfigGameType.ShopOtherConfigVersion, document);
-    public void SetOtherConfig(ConfigJson document) => Set(ConfigGameType.OtherConfigVersion, document);
-    public void SetTournamentSystemConfig(ConfigJson document) => Set(ConfigGameType.TournamentSystemConfigVersion, document);
+    public void SetAdsRewardedConfig(ConfigJson document) => SetTable(ConfigGameType.AdsRewardedConfigVersion, document);
+    public void SetShopOtherConfig(ConfigJson document) => SetTable(ConfigGameType.ShopOtherConfigVersion, document);
+    public void SetOtherConfig(ConfigJson document) => SetTable(ConfigGameType.OtherConfigVersion, document);
+    public void SetTournamentSystemConfig(ConfigJson document) => SetTable(ConfigGameType.TournamentSystemConfigVersion, document);
 
     private static ConfigTable Find(ConfigGameType type) => ConfigManager.instance.Find(type)!;
 
-    private static void Set(ConfigGameType type, ConfigJson document) => Find(type).Set(document.ToString());
+    private static void SetTable(ConfigGameType type, ConfigJson document) => Find(type).SetDocument(document.ToString());
 
     private static Action VersionOnly(ConfigJson document) => static () => { };
 

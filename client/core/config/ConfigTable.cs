@@ -38,7 +38,7 @@ public sealed class ConfigTable
         where T : class, new() => ConfigJson.Parse(ConfigManager.GetBuiltIn(type)) is var document && document.Has("Content") ? keys.Build(document.Rows("Content")) : [];
 
     /// <summary>Applies a document of the server; if it is faulty, the cached one again.</summary>
-    public void Set(string document)
+    public void SetDocument(string document)
     {
         if (Apply(document))
         {

@@ -57,7 +57,7 @@ public sealed class EventWindow(Func<long> now)
     public EventTimes Times => new(Watch, Start, LastEntry, Stop, Final);
 
     /// <summary>Raises <see cref="Changed"/>. To be called after writing what the server has told.</summary>
-    internal void Tell()
+    internal void TellChange()
     {
         if (changed is { } told)
         {
@@ -83,6 +83,6 @@ public sealed class EventWindow(Func<long> now)
         }
 
         // Begins to wait for the next phase before the screens hear of this one: an error there doesn't end it.
-        Tell();
+        TellChange();
     }
 }

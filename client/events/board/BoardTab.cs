@@ -132,7 +132,7 @@ public sealed record BoardTab(string Title, string Picture, Func<View> Page, Fun
 
     /// <summary>What the lobby says of the board: each event that the player has not looked at, and every reward to take there.</summary>
     /// <param name="seen">The season that the player has seen, by its key.</param>
-    public static int Count(Func<string, int> seen) =>
+    public static int CountNews(Func<string, int> seen) =>
         All.Where(static t => t.IsShown).Sum(t => (t.IsDaily ? 0 : t.Waiting) + (t.News is { } key && seen(key) != t.Event!().Season ? 1 : 0));
 
     /// <summary>The player looks at the board. What is over is forgotten, so that the next one is new again.</summary>

@@ -77,7 +77,7 @@ public abstract class SeasonBoard : View
     }
 
     /// <param name="own">The player's place, from 0, and score.</param>
-    protected void Take(IEnumerable<(string Player, int Score)> best, (int Place, int Score) own)
+    protected void TakeBoard(IEnumerable<(string Player, int Score)> best, (int Place, int Score) own)
     {
         rows = [.. best.Select(static (row, place) => LeaderBoardManager.Row(row.Player, place, row.Score))];
         mine.Item = Array.Find(rows, static r => r.UserId == Me.UserId) ?? LeaderBoardManager.Row(Me.UserId, own.Place, own.Score);
@@ -86,7 +86,7 @@ public abstract class SeasonBoard : View
 
     /// <summary>Takes in a board of the web API. An answer with an error, or none, changes nothing.</summary>
     /// <param name="first">The number that the best has there.</param>
-    protected void Take(AWSManager.Packet? packet, string score, int first)
+    protected void TakeBoard(AWSManager.Packet? packet, string score, int first)
     {
         if (packet is not { Error: null, Content: { } content } || !content.TryGetProperty("Result", out var result) || !content.TryGetProperty("RankUser", out var user))
         {
@@ -95,7 +95,7 @@ public abstract class SeasonBoard : View
 
         using var own = JsonDocument.Parse(user.GetString()!);
         using var best = JsonDocument.Parse(result.GetString()!);
-        Take(
+        TakeBoard(
             [.. best.RootElement.EnumerateArray().Select(r => (Named(r), r.GetProperty(score).GetInt32()))],
             (own.RootElement.TryGetProperty("Rank", out var place) ? place.GetInt32() - first : LeaderBoardManager.NoRank, own.RootElement.TryGetProperty(score, out var reached) ? reached.GetInt32() : 0));
     }

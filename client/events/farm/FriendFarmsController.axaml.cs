@@ -139,7 +139,7 @@ public partial class FriendFarmsController : View
                 }
                 else
                 {
-                    Refusals.Follow(refused);
+                    Refusals.FollowAnswer(refused);
                 }
 
                 // What is shown was no longer so, or the answer was lost.

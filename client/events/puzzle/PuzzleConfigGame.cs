@@ -10,15 +10,15 @@ public sealed class PuzzleConfigGame
     {
         Read(ConfigJson.Parse(ConfigManager.GetBuiltIn(ConfigGameType.PuzzleSystemConfigVersion)))();
         Prizes = PuzzlePrizes.Read(ConfigJson.Parse(ConfigManager.GetBuiltIn(ConfigGameType.PuzzleSeasonFinalRewardConfigVersion)));
-        new ConfigTable(ConfigGameType.PuzzleSystemConfigVersion, Read).OnUpdate += Tell;
+        new ConfigTable(ConfigGameType.PuzzleSystemConfigVersion, Read).OnUpdate += TellPuzzles;
         new ConfigTable(ConfigGameType.PuzzleSeasonFinalRewardConfigVersion, document =>
         {
             var read = PuzzlePrizes.Read(document);
             return () => Prizes = read;
-        }).OnUpdate += Tell;
+        }).OnUpdate += TellPuzzles;
 
         // Bought, played, or begun anew at midnight.
-        Api.AddPlayerParameterListener(PlayerParameterCode.UserPuzzle, _ => Tell());
+        Api.AddPlayerParameterListener(PlayerParameterCode.UserPuzzle, _ => TellPuzzles());
     }
 
     public event Action? OnPuzzleConfigGameUpdate;
@@ -51,7 +51,7 @@ public sealed class PuzzleConfigGame
         return () => (PuzzleMiniGames, EventName, EventNameTab, EventDescription) = (read, name, tab, about);
     }
 
-    public void Tell() => OnPuzzleConfigGameUpdate?.Invoke();
+    public void TellPuzzles() => OnPuzzleConfigGameUpdate?.Invoke();
 
     /// <summary>For views that show the plays that are left: at midnight there are new ones.</summary>
     public IEnumerable<Wait> FollowDay()
@@ -62,7 +62,7 @@ public sealed class PuzzleConfigGame
             yield return Wait.Real(1);
             if (Array.Exists(data.applicationUser.UserPuzzles, p => told < p.TsNextTimeReset && p.TsNextTimeReset <= data.CurrentMillitime))
             {
-                Tell();
+                TellPuzzles();
             }
         }
     }

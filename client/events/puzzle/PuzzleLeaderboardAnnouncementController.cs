@@ -13,7 +13,7 @@ public sealed class PuzzleLeaderboardAnnouncementController(int id) : SeasonBoar
         if (answer.Result == 0)
         {
             object?[] own = answer.ScriptData!.GetObjects(PuzzleKey.Own) ?? [LeaderBoardManager.NoRank, 0];
-            Take(
+            TakeBoard(
                 [.. (answer.ScriptData.GetObjects(PuzzleKey.Rows) ?? []).Select(static row => WireValue.Row(row, 2)).Select(static row => (WireValue.Of<string>(row[0]), WireValue.Int(row[1])))],
                 (WireValue.Int(own[0]), WireValue.Int(own[1])));
         }

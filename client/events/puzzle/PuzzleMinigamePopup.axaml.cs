@@ -42,7 +42,7 @@ public partial class PuzzleMinigamePopup : PopupBase
     private PuzzleMiniGame Puzzle => Table.PuzzleMiniGames[id];
 
     /// <summary>A lost link closes all screens, but the play goes on: the server's clock does too.</summary>
-    public static void Keep()
+    public static void KeepPlay()
     {
         if (PopupManager.GetPopup(PopupType.PuzzleMiniGame) is PuzzleMinigamePopup { IsVisible: true } screen && (screen.isStartGame || screen.solved != null))
         {
@@ -51,7 +51,7 @@ public partial class PuzzleMinigamePopup : PopupBase
     }
 
     /// <summary>Back to the play that the lost link has interrupted, if there is one.</summary>
-    public static void Return()
+    public static void ReturnToPlay()
     {
         if (PopupManager.GetPopup(PopupType.PuzzleMiniGame) is PuzzleMinigamePopup { isKept: true } screen && screen.player == Me.UserId)
         {
@@ -97,7 +97,7 @@ public partial class PuzzleMinigamePopup : PopupBase
             (isStartGame, solved) = (false, null);
         }
 
-        Table.Tell();
+        Table.TellPuzzles();
     }
 
     protected override void OnEnabled()

@@ -126,7 +126,7 @@ public static class JoinResults
     };
 
     /// <summary>Hears the answer of a join on this road and does what follows.</summary>
-    public static AnswerCallback On(JoinRoad road) => Own[road].Follow;
+    public static AnswerCallback On(JoinRoad road) => Own[road].FollowAnswer;
 
     /// <param name="table">What the table is opened with.</param>
     public static AnswerCallback On(JoinRoad road, params object?[] table) => answer =>
@@ -137,7 +137,7 @@ public static class JoinResults
             return;
         }
 
-        Own[road].Follow(answer);
+        Own[road].FollowAnswer(answer);
     };
 
     private static void OpenTable(params object?[] data) => PopupManager.Replace(PopupType.ThirteenCardRoom, data, isAll: true);

@@ -15,9 +15,9 @@ public sealed partial class ConfigGame
     /// <summary>With fewer coins a player can't play at any table.</summary>
     public long LeastCoins => Wagers(ThirteenCardGameMode.BasicMode).LeastCoins;
 
-    public void SetRankItemConfig(ConfigJson document) => Set(ConfigGameType.RankItemConfigVersion, document);
-    public void SetRankItemSeasonFinalConfig(ConfigJson document) => Set(ConfigGameType.RankItemSeasonFinalConfigVersion, document);
-    public void SetWagerLevelConfig(ConfigJson document) => Set(ConfigGameType.WagerLevelConfigVersion, document);
+    public void SetRankItemConfig(ConfigJson document) => SetTable(ConfigGameType.RankItemConfigVersion, document);
+    public void SetRankItemSeasonFinalConfig(ConfigJson document) => SetTable(ConfigGameType.RankItemSeasonFinalConfigVersion, document);
+    public void SetWagerLevelConfig(ConfigJson document) => SetTable(ConfigGameType.WagerLevelConfigVersion, document);
 
     /// <summary>The rank of a rating.</summary>
     public RankItem GetCurrentRankItem(int trophies) =>

@@ -63,7 +63,7 @@ public partial class ThirteenCardTournamentRewardInfoPopup : PopupBase
         }
         else
         {
-            Results.Ask(Data.LastTournamentKey);
+            Results.AskPlaces(Data.LastTournamentKey);
             ShowResults();
         }
     }

@@ -31,7 +31,7 @@ public sealed class TournamentBoard(int type, int limit, string place)
     public TournamentLeaderboardItem? Mine { get; private set; }
 
     /// <param name="date">Of a finished tournament; empty for the running one.</param>
-    public void Ask(string date)
+    public void AskPlaces(string date)
     {
         var question = (Me.UserId, Data.Tournament.Season, date);
         if (question != asked)
@@ -55,7 +55,7 @@ public sealed class TournamentBoard(int type, int limit, string place)
 
             if (packet is { Error: null, Content: { } content })
             {
-                Take(content);
+                TakePlaces(content);
             }
             else
             {
@@ -64,7 +64,7 @@ public sealed class TournamentBoard(int type, int limit, string place)
         });
     }
 
-    internal void Take(JsonElement content)
+    internal void TakePlaces(JsonElement content)
     {
         Rows = [.. Read(content.GetProperty("Result")).EnumerateArray().Select(Row)];
         if (Rows.FirstOrDefault(static r => r.UserId == Me.UserId) is { } listed)

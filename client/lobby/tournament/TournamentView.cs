@@ -30,7 +30,7 @@ public abstract class TournamentView : View
         Show();
         if (Data.Tournament.IsInit)
         {
-            Board.Ask(Data.IsTournamentOpen ? "" : Data.LastTournamentKey);
+            Board.AskPlaces(Data.IsTournamentOpen ? "" : Data.LastTournamentKey);
         }
     }
 }

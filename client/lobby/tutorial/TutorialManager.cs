@@ -24,7 +24,7 @@ public static class TutorialManager
     {
         if (tutorialData == null)
         {
-            Api.GetTutorialData(Take, static _ => { });
+            Api.GetTutorialData(TakeChapters, static _ => { });
         }
     }
 
@@ -35,14 +35,14 @@ public static class TutorialManager
         {
             if (answer.Result == 0)
             {
-                Take(answer);
+                TakeChapters(answer);
                 callback?.Invoke();
             }
         },
         static _ => { });
 
     /// <summary>An answer that tells the finished chapters.</summary>
-    internal static void Take(CustomOperationResponse answer)
+    internal static void TakeChapters(CustomOperationResponse answer)
     {
         if (answer.Result != 0 || answer.ScriptData?.ContainsKey(Code.Value) != true)
         {

@@ -17,7 +17,7 @@ public sealed class KnownProfiles
     /// <summary>Asks for a profile unless that was done a short while ago.</summary>
     /// <param name="isSparing">For a table, where the same profiles are opened again and again: then not even the short form is asked for each time.</param>
     /// <param name="onCome">There are new numbers.</param>
-    public void Ask(string userId, bool isSparing, Action<UserBase> onCome)
+    public void AskProfile(string userId, bool isSparing, Action<UserBase> onCome)
     {
         double now = Loop.Current.Time;
 

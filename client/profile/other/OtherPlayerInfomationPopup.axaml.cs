@@ -51,7 +51,7 @@ public partial class OtherPlayerInfomationPopup : PopupBase
 
         var known = GameManager.instance.gameCache.Profiles;
         deeds.Show(userUnit, known.Find(id));
-        known.Ask(id, isAtTable, TakeProfile);
+        known.AskProfile(id, isAtTable, TakeProfile);
         reportPlayerController.Show(userUnit);
         giftingTransf.Receiver = userUnit;
         tabs.SelectedIndex = InfoTab;

@@ -17,7 +17,7 @@ internal static class ReportLimits
         : CustomDateTime.IsPutOff(Preferences.Current.GetLong(KeyOf(userId))) ? "general_report_alreadydid"
         : null;
 
-    public static void Count(string userId)
+    public static void CountReport(string userId)
     {
         long tomorrow = CustomDateTime.Tomorrow0hMillitime();
         Preferences.Current.Set(NumberKey, Number + 1);

@@ -87,7 +87,7 @@ public partial class ReportPlayerController : View
         });
         if (result == PlayerInfomationErrorCode.Ok)
         {
-            ReportLimits.Count(id);
+            ReportLimits.CountReport(id);
         }
 
         // The profile may show somebody else by now.

@@ -45,7 +45,7 @@ public sealed class CurrencyManager
     /// <see cref="Deal"/>.
     /// </summary>
     /// <param name="screen">When this is hidden, what has not landed is stored.</param>
-    public Winnings Take(CustomOperationResponse answer, Visual screen)
+    public Winnings TakeWinnings(CustomOperationResponse answer, Visual screen)
     {
         var won = new Winnings { Answer = answer };
         var rest = new Map(answer.ScriptData?.Parameters ?? []);

@@ -78,7 +78,7 @@ public static class Deal
         }
         else
         {
-            Ask(Named(currency, price), Pay, onCancel);
+            AskPrice(Named(currency, price), Pay, onCancel);
         }
 
         return true;
@@ -91,7 +91,7 @@ public static class Deal
     public static string Named(CurrencyType currency, int price) => LocalizationManager.GetText($"price_{currency}", ("amount", $"{PriceOf(currency, price):N0}"));
 
     /// <summary>Asks whether the player wants it at this price, in words. If the operator has changed a table meanwhile, nothing is paid.</summary>
-    public static void Ask(string price, Action onAccept, Action? onCancel = null)
+    public static void AskPrice(string price, Action onAccept, Action? onCancel = null)
     {
         int known = ConfigManager.instance.Changes;
         PopupManager.Ask("popup_shop_purchase_confirm", () =>
@@ -134,7 +134,7 @@ public static class Deal
             answer =>
             {
                 Rest(false);
-                won = IngameManager.instance.currencyManager.Take(answer, pressed);
+                won = IngameManager.instance.currencyManager.TakeWinnings(answer, pressed);
                 onAnswer(answer);
             },
             failed =>

@@ -36,7 +36,7 @@ public sealed class Results(Results? others = null)
     public static AnswerCallback Error(string key) => _ => PopupManager.TellError(key);
 
     /// <summary>Does what follows an answer.</summary>
-    public void Follow(CustomOperationResponse answer)
+    public void FollowAnswer(CustomOperationResponse answer)
     {
         if (told.TryGetValue(answer.Result, out var follow))
         {
@@ -44,7 +44,7 @@ public sealed class Results(Results? others = null)
         }
         else if (others != null)
         {
-            others.Follow(answer);
+            others.FollowAnswer(answer);
         }
         else if (Else != null)
         {
@@ -71,7 +71,7 @@ public sealed class Results(Results? others = null)
                     return;
                 }
 
-                Follow(answer);
+                FollowAnswer(answer);
                 onFailure?.Invoke();
             },
             _ =>

@@ -17,7 +17,7 @@ public sealed partial class ConfigGame
 
     public void ResetLogLootBox() => lootBoxTally.Reset();
 
-    public void SetLootBoxConfig(ConfigJson document) => Set(ConfigGameType.LootBoxConfigVersion, document);
+    public void SetLootBoxConfig(ConfigJson document) => SetTable(ConfigGameType.LootBoxConfigVersion, document);
 
     private void AddLootBoxTables() => _ = new ConfigTable(ConfigGameType.LootBoxConfigVersion, lootBoxes.Read);
 }

@@ -143,10 +143,10 @@ public partial class LootBoxPopup : PopupBase
     private void Take(Winnings winnings)
     {
         won = winnings;
-        Take([.. (winnings.Answer.ScriptData?.GetObjects(ShopKey.Results) ?? []).Select(LootBoxItem.Read)]);
+        ShowItems([.. (winnings.Answer.ScriptData?.GetObjects(ShopKey.Results) ?? []).Select(LootBoxItem.Read)]);
     }
 
-    internal void Take(LootBoxItem[] items)
+    internal void ShowItems(LootBoxItem[] items)
     {
         while (results.Children.Count < items.Length)
         {

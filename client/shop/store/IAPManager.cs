@@ -115,7 +115,7 @@ public sealed class IAPManager : IStoreListener
             return false;
         }
 
-        var delivery = receipts.Take(product, purchase);
+        var delivery = receipts.TakePurchase(product, purchase);
         if (delivery == Delivery.Foreign)
         {
             FloatingTextController.ShowFloatingText("popup_purchase_product_invalid_user");
@@ -164,7 +164,7 @@ public sealed class IAPManager : IStoreListener
 
         if (Reservations.AreFor(product))
         {
-            Reservations.Ask(product, id, () => Pay(product, id));
+            Reservations.ReserveProduct(product, id, () => Pay(product, id));
         }
         else if (receipts.IsUnderWay(product, Data.UTCTimeMilliseconds))
         {

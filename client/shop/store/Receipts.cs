@@ -97,7 +97,7 @@ public sealed class Receipts(IAPProductItem[] products, IStore store, IReceiptSe
     }
 
     /// <summary>Takes over what was paid. Only what is <see cref="Delivery.Kept"/> may the store forget.</summary>
-    public Delivery Take(IAPProductItem product, StorePurchase purchase)
+    public Delivery TakePurchase(IAPProductItem product, StorePurchase purchase)
     {
         var known = Known();
         if (known.Contains(purchase.Id))

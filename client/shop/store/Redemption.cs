@@ -42,7 +42,7 @@ internal sealed class Redemption : IReceiptSender
                 return;
             }
 
-            Refusals.Follow(answer);
+            Refusals.FollowAnswer(answer);
             Reservations.Cancel(product, record.Id);
         }
 
@@ -116,7 +116,7 @@ internal sealed class Redemption : IReceiptSender
 
         // From the middle of what the player looks at.
         var from = PopupManager.currentPopup?.currencyEffectPoint ?? IngameManager.instance.hud;
-        var won = IngameManager.instance.currencyManager.Take(answer, from);
+        var won = IngameManager.instance.currencyManager.TakeWinnings(answer, from);
         TakeGoods(product, answer.ScriptData!);
         won.Fly(from);
     }

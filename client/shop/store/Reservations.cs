@@ -15,7 +15,7 @@ internal static class Reservations
 
     public static bool AreFor(IAPProductItem product) => product.Class >= PurchaseClass.FirstOffer;
 
-    public static void Ask(IAPProductItem product, int id, Action onHeld)
+    public static void ReserveProduct(IAPProductItem product, int id, Action onHeld)
     {
         switch (product.Class)
         {
@@ -37,7 +37,7 @@ internal static class Reservations
         {
             if (answer.Result != 0)
             {
-                Refusals.Follow(answer);
+                Refusals.FollowAnswer(answer);
                 return;
             }
 

@@ -14,7 +14,7 @@ public sealed class GiftingEventAnnoucementLeaderboardController() : SeasonBoard
     {
         if (answer.Result == 0)
         {
-            Take(
+            TakeBoard(
                 [.. (answer.ScriptData!.GetObjects(GiftingKey.Gifts) ?? []).Select(static row => WireValue.Row(row, 2)).Select(static row => (WireValue.Of<string>(row[0]), WireValue.Int(row[1])))],
                 (answer.ScriptData.GetInt(GiftingKey.OwnPlace, LeaderBoardManager.NoRank), OwnScore));
         }

@@ -148,7 +148,7 @@ public sealed class MailManager
             question[name] = value?.DeepClone();
         }
 
-        AWSManager.Instance.Ask(
+        AWSManager.Instance.AskServer(
             "Mail",
             question,
             packet =>

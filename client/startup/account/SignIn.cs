@@ -37,7 +37,7 @@ internal sealed class TestSignIn(byte kind) : ISignInService
         true,
         [.. Enumerable.Range(1, Identities).Select(i => ButtonOption.Closing($"test_identity_{i}", () => Prove($"test-{i}", onSignedIn)))]);
 
-    private void Prove(string id, Action<string, string> onSignedIn) => AWSManager.Instance.Ask("TestIdentity", new() { ["Kind"] = kind, ["Id"] = id }, packet =>
+    private void Prove(string id, Action<string, string> onSignedIn) => AWSManager.Instance.AskServer("TestIdentity", new() { ["Kind"] = kind, ["Id"] = id }, packet =>
     {
         if (packet?.Content is { } content && content.TryGetProperty("Proof", out var proof))
         {

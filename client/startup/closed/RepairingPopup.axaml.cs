@@ -51,7 +51,7 @@ public partial class RepairingPopup : PopupBase
 
     public static void PressPhanHoi() => PopupManager.ShowPopup(PopupType.Feedback, [0]);
 
-    public static void PressFanpage() => WebPages.Follow(LocalizationManager.GetText("popup_help_fanpagelink"));
+    public static void PressFanpage() => WebPages.FollowLink(LocalizationManager.GetText("popup_help_fanpagelink"));
 
     public static void PressDiscord() => WebPages.Open("community");
 

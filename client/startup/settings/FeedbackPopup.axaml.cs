@@ -40,7 +40,7 @@ public partial class FeedbackPopup : PopupBase
         sendBtn.IsBusy = true;
 
         // During a repair nobody is logged in any more, though the game still knows the player.
-        AWSManager.Instance.Ask(
+        AWSManager.Instance.AskServer(
             "SendFeedback",
             new() { ["FeedbackType"] = Kind, ["Message"] = Message, ["Version"] = $"{GameManager.instance.serverConfig.appVersion}" },
             packet => Answered(packet, close),

@@ -60,7 +60,7 @@ public partial class GiftCodeView : View
 
         timer = Loop.Time + DELAY_OK;
         Run(Rest());
-        AWSManager.Instance.Ask("GiftCode", new() { ["giftCode"] = Code }, Answered);
+        AWSManager.Instance.AskServer("GiftCode", new() { ["giftCode"] = Code }, Answered);
         FabricTrackingManager.CustomEvent("GiftcodePopup");
     }
 

@@ -38,7 +38,7 @@ public sealed class LanguageList : StackPanel
         LocalizationManager.StoreLanguage(chosen);
         if (chosen != old && Me.UserId.Length > 0 && !Data.IsLogInAs)
         {
-            AWSManager.Instance.Ask("ChooseLanguage", new() { ["systemLanguage"] = $"{(int)chosen}" }, static _ => { }, delayNextRequestTime: DoubleTaps.NoWindow);
+            AWSManager.Instance.AskServer("ChooseLanguage", new() { ["systemLanguage"] = $"{(int)chosen}" }, static _ => { }, delayNextRequestTime: DoubleTaps.NoWindow);
         }
     }
 

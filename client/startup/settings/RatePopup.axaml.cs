@@ -35,7 +35,7 @@ public partial class RatePopup : PopupBase
     {
         if (NeedShowDailyRate && MayAsk)
         {
-            Ask();
+            AskForRating();
         }
     }
 
@@ -43,7 +43,7 @@ public partial class RatePopup : PopupBase
 
     /// <summary>A good moment has come: asks if the player was not asked today. Every road leads through here.</summary>
     /// <returns>The player is asked.</returns>
-    public static bool Ask()
+    public static bool AskForRating()
     {
         NeedShowDailyRate = false;
         if (!MayAsk || CustomDateTime.IsPutOff(NEXT_DAILY_COOLDOWN_MILLITIME))
@@ -63,7 +63,7 @@ public partial class RatePopup : PopupBase
     private void PressRate()
     {
         Close();
-        AWSManager.Instance.Ask("RateApp", new() { ["IsRate"] = "true" }, static packet =>
+        AWSManager.Instance.AskServer("RateApp", new() { ["IsRate"] = "true" }, static packet =>
         {
             if (packet?.Content is { } content && content.TryGetProperty("isRate", out var isRate) && bool.TryParse(isRate.ToString(), out bool value))
             {

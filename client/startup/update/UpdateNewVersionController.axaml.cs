@@ -16,7 +16,7 @@ public partial class UpdateNewVersionController : PopupBase
     public UpdateNewVersionController()
     {
         InitializeComponent();
-        updateBtn.Click += (_, _) => WebPages.Follow(linkDownload);
+        updateBtn.Click += (_, _) => WebPages.FollowLink(linkDownload);
         cancelBtn.Click += (_, _) => PressCancel();
         goButtonDownload.Click += (_, _) => Download();
         goButtonInstall.Click += (_, _) => Install();

@@ -11,7 +11,7 @@ public sealed class FinishingSounds
     public void StartHand() => (hasShow45SFX, hasShow46SFX) = (false, false);
 
     /// <param name="dealt">How many play this hand.</param>
-    public void Follow(IReadOnlyList<EndTurnState> states, int dealt)
+    public void FollowStates(IReadOnlyList<EndTurnState> states, int dealt)
     {
         bool isFirstOut = states.Contains(EndTurnState.NHAT);
         int locked = states.Count(static s => s == EndTurnState.CONG);

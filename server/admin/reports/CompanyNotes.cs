@@ -111,13 +111,13 @@ internal sealed class CompanyNotes(GameServer server) : Feature(server)
                 var other = others[(int)(Math.Pow(random.NextDouble(), 3) * others.Length)];
                 if (other != account)
                 {
-                    Server.Get<Reports>().Keep(other, type, Any(kind), "", account, ts);
+                    Server.Get<Reports>().KeepReport(other, type, Any(kind), "", account, ts);
                 }
 
                 break;
             case < 7:
                 int isIdea = random.Next(2);
-                Server.Get<Feedback>().Keep(account, Any("FI"[isIdea]), isIdea, "", ts);
+                Server.Get<Feedback>().KeepFeedback(account, Any("FI"[isIdea]), isIdea, "", ts);
                 break;
             default:
                 bool isSelling = random.Next(3) == 0;

@@ -68,7 +68,7 @@ internal sealed class Attendance(GameServer server) : Feature(server)
         int times = hasWatched ? Math.Max(1, day.adsModify) : 1;
         if (hasWatched)
         {
-            Server.Get<Videos>().Count(account);
+            Server.Get<Videos>().CountWatched(account);
         }
 
         Server.Get<Gifts>().Give(account, day.rewards.Select(g => g._GiftType.Currency() == null ? g : g with { Value = g.Value * times }), $"Attendance {day.day}");

@@ -72,7 +72,7 @@ internal sealed partial class PigFarm
         (own.Visited, own.TsNextDay) = ([.. visited, friend.Id], Server.Clock.Tomorrow);
         foreach (var paid in (Account[])[account, friend])
         {
-            Server.Get<Gifts>().Add(paid, CurrencyType.PigSkin, table.VisitPigSkin, "FarmVisit");
+            Server.Get<Gifts>().AddCurrency(paid, CurrencyType.PigSkin, table.VisitPigSkin, "FarmVisit");
         }
 
         return friend;

@@ -135,7 +135,7 @@ internal sealed partial class PigFarm(GameServer server) : Feature(server)
 
     private void Harvest(Account account, PigFarmTable table, int index, FarmRecord.Pen pen)
     {
-        Server.Get<Gifts>().Add(account, CurrencyType.PigSkin, pen.IsGolden ? table.GoldenPigSkin : table.PigSkin, "PigFarm");
+        Server.Get<Gifts>().AddCurrency(account, CurrencyType.PigSkin, pen.IsGolden ? table.GoldenPigSkin : table.PigSkin, "PigFarm");
         (pen.TsGrown, pen.TsHungry, pen.IsGolden) = (0, 0, false);
         pen.IsBroken = Server.Random.NextDouble() * 100 < table.BreakPercentage;
     }

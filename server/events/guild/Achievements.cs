@@ -30,7 +30,7 @@ internal sealed class Achievements(GameServer server) : Feature(server)
         int times = hasWatched ? 2 : 1;
         if (hasWatched)
         {
-            Server.Get<Videos>().Count(account);
+            Server.Get<Videos>().CountWatched(account);
         }
 
         Server.Get<Gifts>().Give(
@@ -40,7 +40,7 @@ internal sealed class Achievements(GameServer server) : Feature(server)
                 .. next.AvatarFrameItemsReward.Select(static f => new Gift(GiftType.AvatarFrame, f)), .. next.SelectAvatarItemsReward.Select(static a => new Gift(GiftType.AvatarItem, a)),
             ],
             $"Achievement {id}-{level}");
-        account.Tell(Key.UserAchievement);
+        account.TellParts(Key.UserAchievement);
         request.Answer(0, account.Changes.ToFly());
     }
 }

@@ -35,7 +35,7 @@ internal sealed class Guild(GameServer server) : Feature(server)
         }
 
         account.Edit(PlayerRecords.Quest).GuildPigSkin += amount;
-        account.Tell(Key.PigSkin, Key.UserHunterGuild);
+        account.TellParts(Key.PigSkin, Key.UserHunterGuild);
         int after = privileges.HunterRankOf(account).HunterRankLevel;
         foreach (var rank in ranks)
         {
@@ -66,8 +66,8 @@ internal sealed class Guild(GameServer server) : Feature(server)
         }
 
         account.Edit(PlayerRecords.Reward).TsDailyCoinBonus = Server.Clock.Tomorrow;
-        account.Tell(Key.TsDailyCoinBonus);
-        Server.Get<Gifts>().Add(account, CurrencyType.Coin, Math.Max(0, Server.Get<Privileges>().HunterRankOf(account).DailyGoldRefresh), "GuildDay");
+        account.TellParts(Key.TsDailyCoinBonus);
+        Server.Get<Gifts>().AddCurrency(account, CurrencyType.Coin, Math.Max(0, Server.Get<Privileges>().HunterRankOf(account).DailyGoldRefresh), "GuildDay");
         request.Answer(0, account.Changes.ToFly());
     }
 

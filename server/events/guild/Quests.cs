@@ -47,8 +47,8 @@ internal sealed class Quests(GameServer server) : Feature(server)
     /// <summary>Called by what counts the videos of the day.</summary>
     public void CountVideo(Account account)
     {
-        account.Edit(PlayerRecords.Quest).Count(QuestType.RewardVideoD0);
-        account.Tell(Key.UserDailyQuest);
+        account.Edit(PlayerRecords.Quest).CountQuest(QuestType.RewardVideoD0);
+        account.TellParts(Key.UserDailyQuest);
         Server.Post(() => Server.OnCounted(account));
     }
 
@@ -57,7 +57,7 @@ internal sealed class Quests(GameServer server) : Feature(server)
         if (Refresh(account))
         {
             account.Edit(PlayerRecords.Quest).Quests[(int)QuestType.LoginD0].Count = 1;
-            account.Tell(Key.UserDailyQuest);
+            account.TellParts(Key.UserDailyQuest);
         }
     }
 
@@ -84,7 +84,7 @@ internal sealed class Quests(GameServer server) : Feature(server)
             (pen.TsGrown, pen.TsHungry) = (pen.TsGrown - time, pen.TsHungry - time);
         }
 
-        account.Tell(Key.TsDailyCoinBonus);
+        account.TellParts(Key.TsDailyCoinBonus);
         RefreshOnline(account);
         return $"{account.DisplayName}: {hours} hours have passed";
     }
@@ -170,11 +170,11 @@ internal sealed class Quests(GameServer server) : Feature(server)
         if (hasWatched && !quest.IsDoneX2)
         {
             quest.IsDoneX2 = true;
-            Server.Get<Videos>().Count(account);
+            Server.Get<Videos>().CountWatched(account);
             Server.Get<Gifts>().Give(account, [new(GiftType.PigSkin, More(mission.PigSkinReward))], reason);
         }
 
-        account.Tell(Key.UserDailyQuest);
+        account.TellParts(Key.UserDailyQuest);
         request.Answer(0, account.Changes.ToFly());
 
         int More(int reward) => reward + (int)((long)reward * bonus / 100);
@@ -192,11 +192,11 @@ internal sealed class Quests(GameServer server) : Feature(server)
         var (quest, isReached) = stands(request.Account.Edit(PlayerRecords.Quest).Today);
         if (!isReached)
         {
-            Server.Get<Videos>().Count(request.Account);
+            Server.Get<Videos>().CountWatched(request.Account);
             quest.Count = Math.Max(quest.Count, mission.ValueToDone);
         }
 
-        request.Account.Tell(Key.UserDailyQuest);
+        request.Account.TellParts(Key.UserDailyQuest);
         request.Answer(0, request.Account.Changes.ToFly());
     }
 }

@@ -52,7 +52,7 @@ internal abstract class DailyGoals(GameServer server, TimedEvent timed, byte key
     {
         if (account.IsOnline && IsOpen && told.GetValueOrDefault(account) != Describe(account))
         {
-            Server.Get<Timetable>().Tell(timed, account);
+            Server.Get<Timetable>().TellEvent(timed, account);
         }
     }
 
@@ -150,11 +150,11 @@ internal abstract class DailyGoals(GameServer server, TimedEvent timed, byte key
     {
         record.Claims.Add(claim);
         record.Claims.RemoveRange(0, Math.Max(0, record.Claims.Count - MostClaims));
-        Count(claim.Id, claim.Day);
+        CountTotal(claim.Id, claim.Day);
     }
 
     /// <summary>Adds to the totals of the season.</summary>
-    protected void Count(string name, int day, long amount = 1) => Server.Get<Tally>().Count(timed.Name, name, amount, Season?.Number ?? 0, day);
+    protected void CountTotal(string name, int day, long amount = 1) => Server.Get<Tally>().Count(timed.Name, name, amount, Season?.Number ?? 0, day);
 
     /// <summary>The totals of the season, in groups with their numbers.</summary>
     protected void AnswerTotals(Request request, Func<List<(int Day, string Name, long Count)>, JsonObject> describe)
@@ -176,7 +176,7 @@ internal abstract class DailyGoals(GameServer server, TimedEvent timed, byte key
     /// <summary>Refuses a claim that an outdated screen has sent, and tells the player how things stand.</summary>
     protected void Refuse(Account account, short why)
     {
-        Server.Post(() => Server.Get<Timetable>().Tell(timed, account));
+        Server.Post(() => Server.Get<Timetable>().TellEvent(timed, account));
         throw new RefusedException(why);
     }
 

@@ -46,16 +46,16 @@ internal sealed class EventItems(GameServer server) : Feature(server)
     }
 
     /// <summary>The player has laid cards: now and then there is something under them.</summary>
-    public void Look(Account account)
+    public void LookForItems(Account account)
     {
         if (Season is { Phase: EventPhase.Running, IsRepairing: false } && Server.Random.Next(Rarity) == 0)
         {
-            Server.Get<Gifts>().Add(account, CurrencyType.EventItem, Server.Random.Next(1, Most + 1), "Found");
+            Server.Get<Gifts>().AddCurrency(account, CurrencyType.EventItem, Server.Random.Next(1, Most + 1), "Found");
         }
     }
 
     /// <summary>The player has got more items, wherever they come from. Until the season ends they count for its places.</summary>
-    public void Count(Account account, long items)
+    public void CountItems(Account account, long items)
     {
         if (Season is { Phase: < EventPhase.Ended })
         {
@@ -73,7 +73,7 @@ internal sealed class EventItems(GameServer server) : Feature(server)
             return null;
         }
 
-        Server.Get<Gifts>().Add(account, CurrencyType.EventItem, items, "Found");
+        Server.Get<Gifts>().AddCurrency(account, CurrencyType.EventItem, items, "Found");
         return $"{account.DisplayName}: {account[CurrencyType.EventItem]} items";
     }
 
@@ -95,7 +95,7 @@ internal sealed class EventItems(GameServer server) : Feature(server)
         var record = account.Edit(PlayerRecords.EventItem);
         if (isNewSeason)
         {
-            account.Add(CurrencyType.EventItem, -account[CurrencyType.EventItem], "NewSeason");
+            account.ChangeBalance(CurrencyType.EventItem, -account[CurrencyType.EventItem], "NewSeason");
             (record.Season, record.TotalItem, record.ItemRewards) = (season, 0, []);
         }
 
@@ -108,7 +108,7 @@ internal sealed class EventItems(GameServer server) : Feature(server)
                 : record.ItemRewards.ElementAtOrDefault(i)),
         ];
         record.TsItemReset = Server.Clock.Tomorrow;
-        account.Tell(Key.UserEventItem);
+        account.TellParts(Key.UserEventItem);
     }
 
     private void Exchange(Request request)
@@ -130,7 +130,7 @@ internal sealed class EventItems(GameServer server) : Feature(server)
 
         account.Edit(PlayerRecords.EventItem).ItemRewards[place]++;
         Server.Get<Gifts>().Give(account, [offer.Gift], $"EventItem {id}");
-        account.Tell(Key.UserEventItem);
+        account.TellParts(Key.UserEventItem);
         request.Answer(0, account.Changes.ToFly());
     }
 

@@ -38,7 +38,7 @@ internal sealed class Hunt(GameServer server) : Feature(server)
     private Season? Season => Server.Get<Timetable>().Current(TimedEvent.Krostel);
 
     /// <summary>A player has caught pigs: the table shows it.</summary>
-    public void Count(Account account, int pigs)
+    public void CountPigs(Account account, int pigs)
     {
         if (Season is not { Phase: EventPhase.Running, IsRepairing: false })
         {
@@ -60,7 +60,7 @@ internal sealed class Hunt(GameServer server) : Feature(server)
             return null;
         }
 
-        Count(account, pigs);
+        CountPigs(account, pigs);
         return Server.Get<Timetable>().Board(TimedEvent.Krostel).Of(account) is { } place ? $"{account.DisplayName}: {place.Score} pigs, place {place.Place + 1}" : "The hunt does not run.";
     }
 

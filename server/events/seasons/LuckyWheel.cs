@@ -28,7 +28,7 @@ internal sealed class LuckyWheel(GameServer server) : Feature(server)
         {
             long pause = Server.Get<Configuration>().Read(ConfigGameType.LuckyWheelSystemConfigVersion, static d => d.Int("NextTimeSpinReward") ?? Clock.Day);
             record.TsRewardSpin = Server.Clock.Now + Math.Min(Clock.Day, pause);
-            Server.Get<Videos>().Count(account);
+            Server.Get<Videos>().CountWatched(account);
         }
 
         var fields = Server.Get<Configuration>().Rows(ConfigGameType.LuckyWheelSystemConfigVersion, LuckyWheelItem.Keys);
@@ -39,7 +39,7 @@ internal sealed class LuckyWheel(GameServer server) : Feature(server)
             Server.Get<Chat>().TellLuck(account, won, "Vòng quay may mắn", "the lucky wheel");
         }
 
-        account.Tell(Key.UserLuckyWheel);
+        account.TellParts(Key.UserLuckyWheel);
         var answer = account.Changes.ToFly();
         (answer[LuckyWheelKey.Field], answer[LuckyWheelKey.IsSpecial]) = (drawn, fields[drawn].IsNotify);
         request.Answer(0, answer);

@@ -37,7 +37,7 @@ internal sealed class SpentGems(GameServer server) : DailyGoals(server, TimedEve
     {
         if (IsRunning)
         {
-            Count(Total, DayOf(Server.Clock.Utc / Clock.Day), gems);
+            CountTotal(Total, DayOf(Server.Clock.Utc / Clock.Day), gems);
         }
     }
 

@@ -116,7 +116,7 @@ internal sealed class TournamentField(GameServer server, Tournaments tournaments
 
         void Pay(CurrencyType currency, int price)
         {
-            account.Add(currency, Math.Max(0, price - account[currency]), "Refill");
+            account.ChangeBalance(currency, Math.Max(0, price - account[currency]), "Refill");
             account.Pay(currency, price, $"Tournament {season}");
         }
     }

@@ -26,11 +26,11 @@ internal sealed class TournamentPools(GameServer server)
         TellSoon();
     }
 
-    public void Follow(Account account) => followers.Add(account);
-    public void Leave(Account account) => followers.Remove(account);
+    public void AddFollower(Account account) => followers.Add(account);
+    public void RemoveFollower(Account account) => followers.Remove(account);
 
     /// <summary>Adds the pools to what is told of a tournament, and those of the one before.</summary>
-    public void Tell(int season, Dictionary<byte, object?> info)
+    public void TellPools(int season, Dictionary<byte, object?> info)
     {
         if (Of(season) is { } pools && Of(season - 1) is { } last)
         {
@@ -56,7 +56,7 @@ internal sealed class TournamentPools(GameServer server)
         if (hasNews)
         {
             hasNews = false;
-            server.Each(followers.ToArray(), account => server.Get<Timetable>().Tell(TimedEvent.Tournament, account));
+            server.Each(followers.ToArray(), account => server.Get<Timetable>().TellEvent(TimedEvent.Tournament, account));
         }
     }
 

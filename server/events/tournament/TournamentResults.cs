@@ -24,7 +24,7 @@ internal sealed class TournamentResults(GameServer server, Tournaments tournamen
     public void Forget(int season) => shared = shared.Season == season ? default : shared;
 
     /// <summary>False: the place is worth nothing.</summary>
-    public bool Pay(Account account, EventPlace place)
+    public bool PayPlace(Account account, EventPlace place)
     {
         var (coins, gems, pigSkins) = PrizeOf(place);
         if (coins + gems + pigSkins == 0)
@@ -34,7 +34,7 @@ internal sealed class TournamentResults(GameServer server, Tournaments tournamen
 
         var record = account.Edit(PlayerRecords.Tournament);
         (record.TopWin, record.TopCoinWin) = (record.TopWin + 1, Math.Max(record.TopCoinWin, coins));
-        account.Tell(Key.UserTournamentStatistic);
+        account.TellParts(Key.UserTournamentStatistic);
         string reason = $"Tournament {place.Season}";
         Gift[] gifts = [new(GiftType.Coin, (int)Math.Min(int.MaxValue, coins)), new(GiftType.Gem, (int)gems), new(GiftType.PigSkin, (int)pigSkins)];
         (string Name, string Value)[] replaces =

@@ -69,7 +69,7 @@ internal sealed class Tournaments : Feature
         new(OperationCode.SubscriberTournament, Listen),
         new(OperationCode.UnsubscriberTournament, r =>
         {
-            pools.Leave(r.Account);
+            pools.RemoveFollower(r.Account);
             r.Answer();
         }),
     ];
@@ -104,7 +104,7 @@ internal sealed class Tournaments : Feature
         reply[Key.UserTournamentInfo] = OwnRecord.Parts(account, Key.UserTournamentInfo)[Key.UserTournamentInfo];
     }
 
-    public override void OnLeave(Account account) => pools.Leave(account);
+    public override void OnLeave(Account account) => pools.RemoveFollower(account);
 
     /// <summary>While hands are played the board moves, also when the pools don't.</summary>
     public override void OnMinute()
@@ -120,7 +120,7 @@ internal sealed class Tournaments : Feature
     }
 
     /// <summary>Why this player can't sit down at a table.</summary>
-    public RoomErrorCode Check(Account account) =>
+    public RoomErrorCode CheckPlayer(Account account) =>
         !IsPlaying ? RoomErrorCode.TournamentUnStart
         : RecordOf(account).RegisterCount == TournamentRules.NotRegistered ? RoomErrorCode.UserNotRegisterTournament
         : RecordOf(account).Chip < TournamentRules.Stake ? RoomErrorCode.UserNotEnoughChip
@@ -185,7 +185,7 @@ internal sealed class Tournaments : Feature
 
     private static Dictionary<byte, object?> Answer(Account account)
     {
-        account.Tell(Key.Coin, Key.UserTournamentInfo);
+        account.TellParts(Key.Coin, Key.UserTournamentInfo);
         return account.Changes.ToFly();
     }
 
@@ -199,9 +199,9 @@ internal sealed class Tournaments : Feature
     /// <summary>Tells the tournament by an event too, because the client doesn't redraw at the answer to its next question.</summary>
     private void Listen(Request request)
     {
-        pools.Follow(request.Account);
+        pools.AddFollower(request.Account);
         request.Answer();
-        Server.Get<Timetable>().Tell(TimedEvent.Tournament, request.Account);
+        Server.Get<Timetable>().TellEvent(TimedEvent.Tournament, request.Account);
     }
 
     private Season Open()
@@ -277,7 +277,7 @@ internal sealed class Tournaments : Feature
         if (record.RegisterCount != TournamentRules.NotRegistered)
         {
             string reason = $"Tournament {season.Number}";
-            Server.Get<Gifts>().Add(account, CurrencyType.Coin, record.Fee, reason);
+            Server.Get<Gifts>().AddCurrency(account, CurrencyType.Coin, record.Fee, reason);
             AddToPools(season.Number, -record.Fee, 0);
             Change(account, -record.Chip, 0, reason);
             (record.RegisterCount, record.Fee) = (TournamentRules.NotRegistered, 0);
@@ -301,7 +301,7 @@ internal sealed class Tournaments : Feature
         Log(account, CurrencyType.Chip, -record.Chip, 0, "Over");
         Log(account, CurrencyType.Point, -record.Point, 0, "Over");
         (record.Season, record.Chip, record.Point, record.Hands, record.Fee, record.Gems, record.RegisterCount) = (number, 0, 0, 0, 0, 0, TournamentRules.NotRegistered);
-        account.Tell(Key.UserTournamentInfo);
+        account.TellParts(Key.UserTournamentInfo);
         return record;
     }
 
@@ -316,7 +316,7 @@ internal sealed class Tournaments : Feature
         if (record.RegisterCount != TournamentRules.NotRegistered)
         {
             // Staff may give chips to anybody.
-            BoardOf(record.Season).Set(account, record.Chip + ((long)ChipsOfPoint * record.Point));
+            BoardOf(record.Season).SetScore(account, record.Chip + ((long)ChipsOfPoint * record.Point));
         }
 
         return record.Chip - old;
@@ -331,7 +331,7 @@ internal sealed class Tournaments : Feature
         }
     }
 
-    private void Tell(Dictionary<byte, object?> info) => pools.Tell(Season!.Number, info);
+    private void Tell(Dictionary<byte, object?> info) => pools.TellPools(Season!.Number, info);
 
     /// <summary>The tournament has come into another phase, or was moved.</summary>
     private void Follow(Season season)
@@ -368,7 +368,7 @@ internal sealed class Tournaments : Feature
         Server.Each(Server.Online, account => RecordOf(account));
     }
 
-    private void Pay(Account account, EventPlace place) => refunds.PayPlayer(account, place.Season, hasPrize: results.Pay(account, place));
+    private void Pay(Account account, EventPlace place) => refunds.PayPlayer(account, place.Season, hasPrize: results.PayPlace(account, place));
 
     /// <summary>Begins the pools of a tournament with what the house adds.</summary>
     private void Fund(Season season)

@@ -162,7 +162,7 @@ internal sealed class GameAccounts(GameServer server) : Feature(server)
             return;
         }
 
-        Identities.Letters.Count(request, address);
+        Identities.Letters.CountLetter(request, address);
         string password = RandomNumberGenerator.GetString(Signs, SentLength);
         request.InBackground(() => Passwords.Hash(MD5.CreateMD5Hash(password)), hash =>
         {

@@ -20,7 +20,7 @@ internal sealed class Letters(GameServer server)
     private readonly Quota forPlace = new(server.Time, MostForPlace, Hour);
 
     /// <summary>Counts a letter that is asked for; refuses the operation when there were enough for now.</summary>
-    public void Count(Request request, string address)
+    public void CountLetter(Request request, string address)
     {
         if (!Quota.TryUse((toAddress, address), (forPlayer, request.Account.Id), (forPlace, Quota.PlaceOf(request.Session.Address))))
         {

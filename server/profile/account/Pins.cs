@@ -24,7 +24,7 @@ internal sealed class Pins(GameServer server, Letters letters)
 
     public void Send(Request request, string address)
     {
-        letters.Count(request, address);
+        letters.CountLetter(request, address);
         var account = request.Account;
         string number = RandomNumberGenerator.GetInt32(1_000_000).ToString("D6", CultureInfo.InvariantCulture);
         letters.Send(address, "pin", account.Read(PlayerRecords.Profile).Language, ("pin", number));

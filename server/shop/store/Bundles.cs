@@ -22,7 +22,7 @@ internal sealed class Bundles(GameServer server) : Feature(server)
     }
 
     /// <summary>One was bought, and opens the next.</summary>
-    public void Count(Account account, int id)
+    public void CountBundle(Account account, int id)
     {
         Refresh(account);
         var offer = account.Edit(PlayerRecords.Offer);

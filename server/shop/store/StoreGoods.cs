@@ -59,12 +59,12 @@ internal sealed record StoreGoods(Action<Account, OfferRecord, string, Account?>
         },
         account =>
         {
-            account.Tell(Key.Gem);
+            account.TellParts(Key.Gem);
             var answer = account.Changes.ToFly();
             answer[Key.IAPCount] = account.Read(PlayerRecords.Offer).GemPacks.GetValueOrDefault(place ?? pack.Id);
 
             // The client may have an older table, in which the packs have other places.
-            account.Tell(Key.GemPackPurchaseCounts);
+            account.TellParts(Key.GemPackPurchaseCounts);
             return answer;
         });
 
@@ -79,7 +79,7 @@ internal sealed record StoreGoods(Action<Account, OfferRecord, string, Account?>
         {
             if (place is { } id)
             {
-                server.Get<Bundles>().Count(account, id);
+                server.Get<Bundles>().CountBundle(account, id);
             }
 
             Add(
@@ -96,10 +96,10 @@ internal sealed record StoreGoods(Action<Account, OfferRecord, string, Account?>
         },
         account =>
         {
-            account.Tell(Key.UserCurrency, Key.UserSpecialBundle);
+            account.TellParts(Key.UserCurrency, Key.UserSpecialBundle);
             if (bundle.Gifts.Length > 0)
             {
-                account.Tell(Key.UserSelectAvatarItemJson, Key.UserAvatarFrameItemJson);
+                account.TellParts(Key.UserSelectAvatarItemJson, Key.UserAvatarFrameItemJson);
             }
 
             return account.Changes.ToStore();
@@ -128,7 +128,7 @@ internal sealed record StoreGoods(Action<Account, OfferRecord, string, Account?>
             },
             account =>
             {
-                account.Tell(Key.UserPuzzle);
+                account.TellParts(Key.UserPuzzle);
                 return account.Changes.ToFly();
             });
     }
@@ -145,7 +145,7 @@ internal sealed record StoreGoods(Action<Account, OfferRecord, string, Account?>
             },
             static account =>
             {
-                account.Tell(Key.UserCurrency);
+                account.TellParts(Key.UserCurrency);
                 return account.Changes.ToStore();
             });
     }
@@ -161,7 +161,7 @@ internal sealed record StoreGoods(Action<Account, OfferRecord, string, Account?>
             },
             account =>
             {
-                account.Tell(Key.Gem, plan.Key);
+                account.TellParts(Key.Gem, plan.Key);
                 return account.Changes.ToFly();
             });
     }
@@ -214,7 +214,7 @@ internal sealed record StoreGoods(Action<Account, OfferRecord, string, Account?>
             account =>
             {
                 var chest = account.Read(PlayerRecords.Offer).Daily.First(IsMeant);
-                account.Tell(Key.UserCurrency);
+                account.TellParts(Key.UserCurrency);
                 var answer = account.Changes.ToStore();
                 answer[Key.DailyChest] = OwnRecord.Map((PackKey.ItemId, name), (PackKey.Status, chest.Status), (PackKey.ItemLastTimePurchase, chest.LastTimePurchase));
                 return answer;
@@ -227,7 +227,7 @@ internal sealed record StoreGoods(Action<Account, OfferRecord, string, Account?>
     {
         foreach (var (currency, amount) in amounts)
         {
-            server.Get<Gifts>().Add(account, currency, Math.Max(0, amount), reason, by);
+            server.Get<Gifts>().AddCurrency(account, currency, Math.Max(0, amount), reason, by);
         }
     }
 }

@@ -103,7 +103,7 @@ internal sealed class StoreSales(GameServer server) : Feature(server)
 
         goods.Give(account, account.Edit(PlayerRecords.Offer), reason, request.Account);
         Server.Accounts.Log(account, purchase.ToString(), 1, id, reason, request.Account);
-        account.Tell(part);
+        account.TellParts(part);
         request.Answer();
     }
 
@@ -120,7 +120,7 @@ internal sealed class StoreSales(GameServer server) : Feature(server)
         if (!offer.HasBought)
         {
             offer.HasBought = true;
-            buyer.Tell(Key.IsCanShowFirstIAPOffer);
+            buyer.TellParts(Key.IsCanShowFirstIAPOffer);
         }
     }
 
@@ -138,7 +138,7 @@ internal sealed class StoreSales(GameServer server) : Feature(server)
         // Not taken out: clients are told of these packs only.
         target.Edit(PlayerRecords.Offer).GemPacks[id] = 0;
         Server.Accounts.Log(target, "FirstPurchase", -bought, id, "", request.Account);
-        target.Tell(Key.GemPackPurchaseCounts);
+        target.TellParts(Key.GemPackPurchaseCounts);
         request.Answer();
     }
 
@@ -152,8 +152,8 @@ internal sealed class StoreSales(GameServer server) : Feature(server)
             return;
         }
 
-        Server.Get<Gifts>().Add(account, CurrencyType.Gem, plan.Table(Server).GemPerDay, request.Code.ToString());
-        account.Tell(plan.Key);
+        Server.Get<Gifts>().AddCurrency(account, CurrencyType.Gem, plan.Table(Server).GemPerDay, request.Code.ToString());
+        account.TellParts(plan.Key);
         request.Answer(0, account.Changes.ToFly());
     }
 

@@ -84,7 +84,7 @@ internal sealed class Chat : Feature
     public void Notice(string vietnamese, string english)
     {
         var line = ChatLine.Of(null, log.Next(), vietnamese, english);
-        log.Keep(ChatKey.World, line);
+        log.KeepLine(ChatKey.World, line);
         Server.Raise(EventCode.OnChat, ToNotice(line));
     }
 
@@ -155,7 +155,7 @@ internal sealed class Chat : Feature
         }
 
         var line = ChatLine.Of(sender, log.Next(), text, english);
-        log.Keep(ChatKey.World, line);
+        log.KeepLine(ChatKey.World, line);
         var told = line.ToEvent(ChatType.All, ChatKey.World);
         foreach (var account in Server.Online)
         {
@@ -188,7 +188,7 @@ internal sealed class Chat : Feature
     /// <summary>Notes a line of earlier, or of somebody without a client, that nobody got to see.</summary>
     /// <param name="ts">In true UTC.</param>
     internal void Hold(Account sender, string text, bool isBadLanguage, long ts) =>
-        log.Keep(ChatKey.World, ChatLine.Of(sender, log.Free(ts), text), isHeld: true, isBadLanguage);
+        log.KeepLine(ChatKey.World, ChatLine.Of(sender, log.Free(ts), text), isHeld: true, isBadLanguage);
 
     private bool HasBadLanguage(string text) =>
         Server.Get<Configuration>().Build(ConfigGameType.LanguageFilterConfigVersion, static d => new BannedWords(d.Texts("Message"))).AreIn(text)
@@ -249,7 +249,7 @@ internal sealed class Chat : Feature
         {
             // The sender is not to notice.
             var line = ChatLine.Of(account, log.Next(), text);
-            log.Keep(channel, line, isHeld: true, isBadLanguage, isMuted: !isRefused);
+            log.KeepLine(channel, line, isHeld: true, isBadLanguage, isMuted: !isRefused);
             account.Raise(EventCode.OnChat, line.ToEvent(type, channel));
         }
         else if (isWorld)

@@ -77,7 +77,7 @@ internal sealed class ChatLog(Store store, Clock clock)
     }
 
     /// <param name="isMuted">It is held only because nobody is to read the sender.</param>
-    public void Keep(string channel, ChatLine line, bool isHeld = false, bool isBadLanguage = false, bool isMuted = false)
+    public void KeepLine(string channel, ChatLine line, bool isHeld = false, bool isBadLanguage = false, bool isMuted = false)
     {
         last = Math.Max(Last, line.TsSend);
         if (clock.IsTrusted)

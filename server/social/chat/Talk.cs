@@ -43,7 +43,7 @@ internal sealed partial class Talk(Chat chat, ChatLog log, GameServer server)
         for (long time = Math.Max(log.Last, now - Past) + next.Peek().Pause; time <= now; time += next.Peek().Pause)
         {
             var turn = next.Dequeue();
-            log.Keep(ChatKey.World, ChatLine.Of(turn.Speaker, time, turn.Words.Vietnamese, turn.Words.English));
+            log.KeepLine(ChatKey.World, ChatLine.Of(turn.Speaker, time, turn.Words.Vietnamese, turn.Words.English));
             if (next.Count == 0)
             {
                 Plan(company);

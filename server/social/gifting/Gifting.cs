@@ -208,7 +208,7 @@ internal sealed class Gifting(GameServer server) : Feature(server)
         if (account.Read(PlayerRecords.Gifting).Season != Season?.Number)
         {
             Refresh(account);
-            account.Tell(PlayerParameterCode.UserGifting);
+            account.TellParts(PlayerParameterCode.UserGifting);
         }
     }
 
@@ -218,7 +218,7 @@ internal sealed class Gifting(GameServer server) : Feature(server)
         var record = account.Edit(PlayerRecords.Gifting);
         record.GiftingPoint += points;
         record.SeasonPoint += points;
-        account.Tell(PlayerParameterCode.UserGifting);
+        account.TellParts(PlayerParameterCode.UserGifting);
         Server.Get<Timetable>().Board(TimedEvent.Gifting).Reach(account, record.SeasonPoint);
         for (var tiers = Tiers; tiers.ElementAtOrDefault(record.PaidTiers) is { } tier && tier.GiftingPoint <= record.SeasonPoint;)
         {

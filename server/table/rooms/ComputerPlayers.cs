@@ -63,7 +63,7 @@ public sealed class ComputerPlayers(GameServer server)
     }
 
     /// <summary>One who has nothing to do, with enough coins; nobody when all are busy. The nearer the rating, the likelier.</summary>
-    public Account? Take(long coins, int? rating = null)
+    public Account? TakePlayer(long coins, int? rating = null)
     {
         var welcome = free.Where(IsItself).ToArray();
         if (welcome.Length == 0)
@@ -75,7 +75,7 @@ public sealed class ComputerPlayers(GameServer server)
         if (able.Count == 0)
         {
             var richest = welcome.MaxBy(static a => a[CurrencyType.Coin])!;
-            richest.Add(CurrencyType.Coin, coins * HandsToLose, "Refill");
+            richest.ChangeBalance(CurrencyType.Coin, coins * HandsToLose, "Refill");
             able.Add(richest);
         }
 
@@ -87,14 +87,14 @@ public sealed class ComputerPlayers(GameServer server)
     }
 
     /// <summary>This one, if there and with nothing to do.</summary>
-    public bool Take(Account account, long coins)
+    public bool TakePlayer(Account account, long coins)
     {
         if (!HabitsOf(account).IsThere || !free.Remove(account))
         {
             return false;
         }
 
-        account.Add(CurrencyType.Coin, Math.Max(0, (coins * HandsToLose) - account[CurrencyType.Coin]), "Refill");
+        account.ChangeBalance(CurrencyType.Coin, Math.Max(0, (coins * HandsToLose) - account[CurrencyType.Coin]), "Refill");
         account.TsLastSeen = server.Clock.Now;
         return true;
     }
@@ -112,7 +112,7 @@ public sealed class ComputerPlayers(GameServer server)
     }
 
     /// <summary>Takes so many of them, or as many as there are.</summary>
-    public List<Account> Take(int count, long coins, int? rating = null) => [.. Enumerable.Range(0, count).Select(_ => Take(coins, rating)).OfType<Account>()];
+    public List<Account> TakePlayers(int count, long coins, int? rating = null) => [.. Enumerable.Range(0, count).Select(_ => TakePlayer(coins, rating)).OfType<Account>()];
 
     public void GiveBack(Account account)
     {
@@ -123,7 +123,7 @@ public sealed class ComputerPlayers(GameServer server)
 
         if (account[CurrencyType.Coin] < LeastCoins)
         {
-            account.Add(CurrencyType.Coin, LeastCoins * random.Next(3, 12), "Refill");
+            account.ChangeBalance(CurrencyType.Coin, LeastCoins * random.Next(3, 12), "Refill");
         }
 
         account.TsLastSeen = server.Clock.Now;
@@ -163,9 +163,9 @@ public sealed class ComputerPlayers(GameServer server)
         // Few are rich, and good players have more.
         double luck = chance.NextDouble();
         int rating = 800 + (int)(Math.Pow(luck, 1.5) * 1100) + chance.Next(300);
-        account.Add(CurrencyType.Coin, (long)(LeastCoins * Math.Pow(10_000, Math.Pow((luck + chance.NextDouble()) / 2, 1.5))) + chance.Next(99_999), nameof(Create));
-        account.Add(CurrencyType.MMR, rating, nameof(Create));
-        account.Add(CurrencyType.PigSkin, chance.Next(5, 400), nameof(Create));
+        account.ChangeBalance(CurrencyType.Coin, (long)(LeastCoins * Math.Pow(10_000, Math.Pow((luck + chance.NextDouble()) / 2, 1.5))) + chance.Next(99_999), nameof(Create));
+        account.ChangeBalance(CurrencyType.MMR, rating, nameof(Create));
+        account.ChangeBalance(CurrencyType.PigSkin, chance.Next(5, 400), nameof(Create));
         var profile = account.Edit(PlayerRecords.Profile);
         profile.Avatar = chance.Next(Portraits).ToString(CultureInfo.InvariantCulture);
         profile.AvatarFrame = chance.Next(3) == 0 ? chance.Next(1, 6) : 0;

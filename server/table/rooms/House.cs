@@ -51,7 +51,7 @@ internal sealed class House(Tables tables, GameServer server)
     public bool IsPlaying(Room room) => IsSeen && Array.IndexOf(rooms, room) is >= 0 and int place && Offers[place].IsShow;
 
     /// <summary>Opens a table for each offer that has none. One where people have sat down, or that is full, no longer counts.</summary>
-    public void Keep()
+    public void OpenTables()
     {
         for (int i = 0; i < rooms.Length; i++)
         {
@@ -59,7 +59,7 @@ internal sealed class House(Tables tables, GameServer server)
             {
                 var kind = Offers[i].Kind;
                 room = rooms[i] = tables.Open(kind);
-                room.Sit(tables.Computers.Take(Offers[i].Computers, tables.Needed(kind)));
+                room.Sit(tables.Computers.TakePlayers(Offers[i].Computers, tables.Needed(kind)));
             }
         }
     }
@@ -67,7 +67,7 @@ internal sealed class House(Tables tables, GameServer server)
     /// <summary>Somebody looks at the list: from now on hands are under way at some of the tables.</summary>
     public void Show()
     {
-        Keep();
+        OpenTables();
         bool wasSeen = IsSeen;
         lastLook = server.Time.GetTimestamp();
         foreach (var room in wasSeen ? [] : rooms.OfType<Room>().Where(IsPlaying))
@@ -89,7 +89,7 @@ internal sealed class House(Tables tables, GameServer server)
         var late = seats.Where(s => !tables.Computers.HabitsOf(s.Account).IsThere).ToArray();
         var (room, player) = late.Length > 0 ? late[server.Random.Next(late.Length)] : seats[server.Random.Next(seats.Length)];
         room.Remove(player);
-        room.Sit(tables.Computers.Take(1, tables.Needed(room.Kind)));
+        room.Sit(tables.Computers.TakePlayers(1, tables.Needed(room.Kind)));
     }
 
     private sealed record Offer(ThirteenCardGameMode Mode, long Stake, int Computers, bool IsShow = false)

@@ -58,7 +58,7 @@ internal sealed class Matchmaking(Tables tables, GameServer server)
 
         var room = tables.Open(RoomKind.Ranked);
         server.OnFailure(room.Close);
-        var computers = tables.Computers.Take(Room.Seats - people.Count, tables.Needed(RoomKind.Ranked), rating);
+        var computers = tables.Computers.TakePlayers(Room.Seats - people.Count, tables.Needed(RoomKind.Ranked), rating);
         room.Sit(people.Concat(computers));
         if (room.Players.Count() == 1)
         {

@@ -156,7 +156,7 @@ public sealed partial class Room
         byte[] parts = [PlayerParameterCode.UserCurrency, PlayerParameterCode.UserStatistic, PlayerParameterCode.UserAchievement, PlayerParameterCode.UserDailyQuest];
         foreach (var player in players)
         {
-            player.Account.Tell([.. parts, .. Kind.IsRank ? [PlayerParameterCode.UserEnergy] : Kind.IsTournament ? TournamentParts : []]);
+            player.Account.TellParts([.. parts, .. Kind.IsRank ? [PlayerParameterCode.UserEnergy] : Kind.IsTournament ? TournamentParts : []]);
         }
     }
 

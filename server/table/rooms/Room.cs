@@ -104,7 +104,7 @@ public sealed partial class Room
     internal bool CanMakeWay => Hand == null && Kind.HasCompany && !Kind.IsRank && Players.Any(static p => p.IsComputer) && Players.Any(static p => !p.IsComputer);
 
     /// <summary>Why this player can't have a seat, or can't watch.</summary>
-    internal RoomErrorCode Check(Account account, bool isLooker)
+    internal RoomErrorCode CheckEntry(Account account, bool isLooker)
     {
         if (isLooker)
         {
@@ -238,7 +238,7 @@ public sealed partial class Room
         foreach (var player in Players.Where(static p => p is { IsInHand: true, IsComputer: false }))
         {
             // What beaten 2s have paid stays.
-            player.Account.Tell(PlayerParameterCode.UserCurrency);
+            player.Account.TellParts(PlayerParameterCode.UserCurrency);
         }
 
         foreach (var account in Players.Select(static p => p.Account).Concat(lookers))

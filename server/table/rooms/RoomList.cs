@@ -13,7 +13,7 @@ internal sealed class RoomList(Tables tables, House house)
     /// <summary>A stake suits a player who could lose this many hands at it.</summary>
     private const int HandsForMeans = 50;
 
-    public void Tell(Request request)
+    public void AnswerRooms(Request request)
     {
         bool isVisible = request.Get(RoomKey.IsVisible, true);
         if (!isVisible)

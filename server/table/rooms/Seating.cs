@@ -67,7 +67,7 @@ internal sealed class Seating(Tables tables, GameServer server, Matchmaking matc
         {
             request.Answer((short)RoomErrorCode.RoomNotOpen);
         }
-        else if (room.Check(account, isLooker) is not RoomErrorCode.Ok and var fault)
+        else if (room.CheckEntry(account, isLooker) is not RoomErrorCode.Ok and var fault)
         {
             request.Answer((short)fault);
         }
@@ -88,7 +88,7 @@ internal sealed class Seating(Tables tables, GameServer server, Matchmaking matc
             throw Request.Malformed();
         }
 
-        var fault = kind.IsTournament ? server.Get<Tournaments>().Check(account) : account[CurrencyType.Coin] < tables.Needed(kind) ? RoomErrorCode.UserNotEnoughCoin : RoomErrorCode.Ok;
+        var fault = kind.IsTournament ? server.Get<Tournaments>().CheckPlayer(account) : account[CurrencyType.Coin] < tables.Needed(kind) ? RoomErrorCode.UserNotEnoughCoin : RoomErrorCode.Ok;
         if (fault != RoomErrorCode.Ok)
         {
             request.Answer((short)fault);
@@ -97,7 +97,7 @@ internal sealed class Seating(Tables tables, GameServer server, Matchmaking matc
 
         Stand(account);
         var room = tables.All
-            .Where(r => r.Kind with { Name = kind.Name } == kind && r.Check(account, isLooker: false) is var fault && (fault == RoomErrorCode.Ok || (fault == RoomErrorCode.RoomIsFull && r.CanMakeWay)))
+            .Where(r => r.Kind with { Name = kind.Name } == kind && r.CheckEntry(account, isLooker: false) is var fault && (fault == RoomErrorCode.Ok || (fault == RoomErrorCode.RoomIsFull && r.CanMakeWay)))
             .OrderBy(static r => r.Hand != null).ThenByDescending(static r => r.Players.Count(static p => !p.IsComputer)).ThenBy(static r => r.FreeSeats)
             .FirstOrDefault();
         if (room == null)
@@ -120,7 +120,7 @@ internal sealed class Seating(Tables tables, GameServer server, Matchmaking matc
         var room = tables.Open(kind.Lock());
         room.Run(() =>
         {
-            room.Sit([request.Account, .. tables.Computers.Take(computers, tables.Needed(kind))]);
+            room.Sit([request.Account, .. tables.Computers.TakePlayers(computers, tables.Needed(kind))]);
             request.Answer(0, room.Snapshot(request.Account));
         });
     }

@@ -7,7 +7,7 @@ internal static class Settlement
 {
     /// <summary>Counts a finished hand for one player.</summary>
     /// <param name="change">The coins or chips won, or lost.</param>
-    public static void Count(Account account, RoomKind kind, int place, long change, bool isWhite, bool holdsTwo)
+    public static void CountResult(Account account, RoomKind kind, int place, long change, bool isWhite, bool holdsTwo)
     {
         var statistic = account.Edit(PlayerRecords.Statistic);
         var achievement = account.Edit(PlayerRecords.Achievement);
@@ -64,7 +64,7 @@ internal static class Settlement
     }
 
     /// <summary>Counts how a hand has ended, for staff.</summary>
-    public static void Count(GameServer server, RoomKind kind, HandResult result, IReadOnlyList<Player> players, bool hasBeatenTwo)
+    public static void TallyHand(GameServer server, RoomKind kind, HandResult result, IReadOnlyList<Player> players, bool hasBeatenTwo)
     {
         var tally = server.Get<Tally>();
         tally.Count(Tally.Hands, result.IsWhite ? Tally.White : hasBeatenTwo ? Tally.Beaten : Tally.Plain);
@@ -100,11 +100,11 @@ internal static class Settlement
     {
         int old = Ranking.Of(account);
         int rating = Math.Max(0, old + change);
-        account.Add(CurrencyType.MMR, rating - account[CurrencyType.MMR], reason);
+        account.ChangeBalance(CurrencyType.MMR, rating - account[CurrencyType.MMR], reason);
         var achievement = account.Edit(PlayerRecords.Achievement);
         achievement.HighestMMR = Math.Max(achievement.HighestMMR, rating);
         return rating - old;
     }
 
-    private static void Quest(Account account, QuestType quest, int count = 1) => account.Edit(PlayerRecords.Quest).Count(quest, count);
+    private static void Quest(Account account, QuestType quest, int count = 1) => account.Edit(PlayerRecords.Quest).CountQuest(quest, count);
 }

@@ -42,7 +42,7 @@ internal sealed class SideMessage(TimeProvider time)
         }
 
         request.Answer();
-        Tell(room, player, clean);
+        TellTable(room, player, clean);
         if (type == RPCType.ThrowTomato)
         {
             room.Teasing.OnThrow(player, clean);
@@ -50,7 +50,7 @@ internal sealed class SideMessage(TimeProvider time)
     }
 
     /// <summary>To all who want to hear from this player.</summary>
-    internal static void Tell(Room room, Player player, Dictionary<byte, object?> message)
+    internal static void TellTable(Room room, Player player, Dictionary<byte, object?> message)
     {
         foreach (var viewer in room.Everyone.Where(a => !Blocks.Has(a, player.Account)))
         {

@@ -95,7 +95,7 @@ public sealed class TableHand
         {
             if (act == TurnAct.Play)
             {
-                server.Get<EventItems>().Look(player.Account);
+                server.Get<EventItems>().LookForItems(player.Account);
             }
 
             Tell(answer.News);
@@ -244,7 +244,7 @@ public sealed class TableHand
         var (loser, winner) = (PlayerAt(beaten.Loser), PlayerAt(beaten.Winner));
         Add(loser.Account, -beaten.Amount);
         Add(winner.Account, beaten.Amount);
-        winner.Account.Add(CurrencyType.PigSkin, beaten.PigSkins, Reason(nameof(TwoBeaten)));
+        winner.Account.ChangeBalance(CurrencyType.PigSkin, beaten.PigSkins, Reason(nameof(TwoBeaten)));
         Settlement.CountBlockedTwos(winner.Account, beaten.PigSkins);
         caught[winner.Account] = caught.GetValueOrDefault(winner.Account) + beaten.PigSkins;
         Log?.BlockTwo((loser, -beaten.Amount), (winner, beaten.Amount));
@@ -260,7 +260,7 @@ public sealed class TableHand
         }
         else
         {
-            account.Add(CurrencyType.Coin, amount, Reason(nameof(TwoBeaten)));
+            account.ChangeBalance(CurrencyType.Coin, amount, Reason(nameof(TwoBeaten)));
         }
     }
 
@@ -294,7 +294,7 @@ public sealed class TableHand
             }
             else
             {
-                account.Add(CurrencyType.Coin, seat.Change, Reason("Hand"));
+                account.ChangeBalance(CurrencyType.Coin, seat.Change, Reason("Hand"));
             }
 
             int? rating = seat.Rating is { } change ? Settlement.Rate(account, change, Reason("Ranked")) : null;
@@ -303,10 +303,10 @@ public sealed class TableHand
                 Energy.Take(account.Edit(PlayerRecords.Energy), -energy, server.Clock.Now);
             }
 
-            Settlement.Count(account, room.Kind, seat.Place, seat.Change, result.IsWhite, holdsTwo: seat.Place > 0 && !(seat.Cards & CardSet.Twos).IsEmpty);
+            Settlement.CountResult(account, room.Kind, seat.Place, seat.Change, result.IsWhite, holdsTwo: seat.Place > 0 && !(seat.Cards & CardSet.Twos).IsEmpty);
             if (room.Kind.IsRank)
             {
-                server.Get<Ladder>().Follow(account, player.IsComputer);
+                server.Get<Ladder>().UpdateRank(account, player.IsComputer);
             }
 
             player.IsAway = !player.IsComputer && hand.IsAway(seat.Seat);
@@ -316,7 +316,7 @@ public sealed class TableHand
             };
         }
 
-        Settlement.Count(server, room.Kind, result, Players, caught.Count > 0);
+        Settlement.TallyHand(server, room.Kind, result, Players, caught.Count > 0);
         Log?.End(result);
         Log?.Save(hand);
         room.CountOn();
@@ -340,7 +340,7 @@ public sealed class TableHand
 
         foreach (var (account, pigs) in caught)
         {
-            server.Get<Hunt>().Count(account, pigs);
+            server.Get<Hunt>().CountPigs(account, pigs);
         }
 
         server.Each(Players.Select(static p => p.Account), server.OnCounted);

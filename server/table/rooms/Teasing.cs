@@ -127,7 +127,7 @@ internal sealed class Teasing(Room room, GameServer server, Schedule schedule)
         }
     }
 
-    private void Show(Player player, short[] emoji) => Later(player, () => SideMessage.Tell(room, player, new()
+    private void Show(Player player, short[] emoji) => Later(player, () => SideMessage.TellTable(room, player, new()
     {
         [SideMessageKey.Type] = (byte)RPCType.UseEmoji,
         [SideMessageKey.Set] = (byte)0,
@@ -142,7 +142,7 @@ internal sealed class Teasing(Room room, GameServer server, Schedule schedule)
         }
 
         lastThrow = server.Time.GetTimestamp();
-        SideMessage.Tell(room, player, new()
+        SideMessage.TellTable(room, player, new()
         {
             [SideMessageKey.Type] = (byte)RPCType.ThrowTomato,
             [SideMessageKey.Id] = Pick(things),

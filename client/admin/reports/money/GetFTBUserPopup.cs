@@ -29,6 +29,6 @@ public sealed class GetFTBUserPopup : AdminList<BoughtPackRow>
         Asks = true,
         Success = "adtool_done",
         Failure = "adtool_failed",
-        Done = () => Take(Shown.Where(r => r.Id != row.Id).ToArray()),
+        Done = () => TakeRows(Shown.Where(r => r.Id != row.Id).ToArray()),
     }).Run();
 }

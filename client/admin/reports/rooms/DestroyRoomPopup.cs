@@ -40,7 +40,7 @@ public sealed class DestroyRoomPopup : AdminForm
 
         if (isNumber || resultField.Text.Length == 0)
         {
-            AdminCall.Tell("report_sum_wrong");
+            AdminCall.TellStaff("report_sum_wrong");
         }
 
         AskAnew();

@@ -34,7 +34,7 @@ public sealed class GetStuckedRoomsPopup : AdminList<StuckRoomRow>
             }
 
             FloatingTextController.ShowFloatingText("report_stuck_removed", ("count", answer.ScriptData.GetInt(AdminKey.RemovedRooms)));
-            Take(Shown.Where(r => r != row).ToArray());
+            TakeRows(Shown.Where(r => r != row).ToArray());
         },
         static _ => Fail());
 

@@ -6,5 +6,5 @@ public sealed class EventItemAnnouncementLeaderboardController() : SeasonBoard(C
     protected override int OwnScore => Me.UserEventItem.TotalItem;
     protected override EventWindow Window => Data.EventItem;
 
-    protected override void Ask() => LeaderBoardManager.SendRequest_GetLeaderBoard(Velmora.Protocol.BoardType.EventItem, 0, Places, "", true, packet => Take(packet, "TotalItem", 0));
+    protected override void Ask() => LeaderBoardManager.SendRequest_GetLeaderBoard(Velmora.Protocol.BoardType.EventItem, 0, Places, "", true, packet => TakeBoard(packet, "TotalItem", 0));
 }

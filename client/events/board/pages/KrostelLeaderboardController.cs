@@ -25,14 +25,14 @@ public sealed class KrostelLeaderboardController() : SeasonBoard("object/pig.web
     {
         if (IsOfThisSeason)
         {
-            LeaderBoardManager.SendRequest_GetLeaderBoard(Velmora.Protocol.BoardType.Hunt, 0, Places, "", false, packet => Take(packet, "PigCount", 1));
+            LeaderBoardManager.SendRequest_GetLeaderBoard(Velmora.Protocol.BoardType.Hunt, 0, Places, "", false, packet => TakeBoard(packet, "PigCount", 1));
         }
         else if (finalSeason != Window.Season - 1)
         {
             int season = Window.Season - 1;
             LeaderBoardManager.SendRequest_GetLeaderBoard(Velmora.Protocol.BoardType.LastHunt, 0, Places, season.ToString(CultureInfo.InvariantCulture), false, packet =>
             {
-                Take(packet, "PigCount", 1);
+                TakeBoard(packet, "PigCount", 1);
                 finalSeason = packet is { Error: null } ? season : finalSeason;
             });
         }
