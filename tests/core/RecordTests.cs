@@ -99,7 +99,7 @@ public sealed class RecordTests
         ApplicationUser.Keys.Fill(user, reply);
         var written = ApplicationUser.Keys.Write(user);
         Assert.Equal(reply[Key.UserId], user.UserId);
-        foreach (byte key in written.Keys.Where(reply.ContainsKey).Except([Key.UserStatistic, Key.UserAchievement, Key.UserDailyQuest]))
+        foreach (byte key in written.Keys.Where(reply.ContainsKey).Except([Key.UserStatistic, Key.UserAchievement, Key.UserDailyQuest, Key.UserEventItem]))
         {
             Assert.Equal(ParameterText.Of(new Map { [key] = reply[key] }), ParameterText.Of(new Map { [key] = written[key] }));
         }

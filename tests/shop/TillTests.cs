@@ -76,7 +76,7 @@ public sealed class TillTests : IDisposable
             (GiftType.Trophies, 7, "{23:(Dictionary<byte, object>){203:(int)7}, }, "),
             (GiftType.VipCoin, 7, "{23:(Dictionary<byte, object>){204:(int)7}, }, "),
             (GiftType.VipExp, 7, "{26:(Dictionary<byte, object>){43:(int)7}, {206:(int)0}, }, "),
-            (GiftType.EventItem, 7, $"{{186:(Dictionary<byte, object>){{187:(int)7}}, {{193:(int)7}}, {offersLeft}, }}, "),
+            (GiftType.EventItem, 7, $"{{186:(Dictionary<byte, object>){{187:(int)7}}, {{189:(int)7}}, {{193:(int)7}}, {offersLeft}, }}, "),
             (GiftType.AvatarItem, 9, "{213:(object[])[(int)0, (int)1, (int)2, (int)3, (int)4, (int)5, (int)6, (int)7, (int)9, ]}, "),
             (GiftType.EmojiItem, 2, "{121:(object[])[(int)0, (int)2, ]}, "),
             (GiftType.Badge, 4, "{179:(object[])[(int)4, ]}, "),
