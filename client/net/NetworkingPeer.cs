@@ -290,7 +290,9 @@ public sealed class NetworkingPeer : IPeerListener, IDisposable
         bool isMute = peer is { State: PeerState.Connected, IncomingBytes: 0 };
         if (peer.State == PeerState.Connected)
         {
+            bool hadSeat = Api.HasSeat;
             Disconnect();
+            Api.HasLostSeat = hadSeat;
         }
 
         // The loading screen looks after the link itself.

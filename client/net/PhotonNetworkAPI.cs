@@ -22,6 +22,9 @@ public sealed partial class PhotonNetworkAPI
     public bool IsLooker { get; internal set; }
     public Room? Room { get; internal set; }
 
+    /// <summary>The link went silent while the player sat at a table, and he doesn't know yet what became of the seat.</summary>
+    public bool HasLostSeat { get; internal set; }
+
     /// <summary>The lobby's list: always the same rows, of which those that exist count.</summary>
     public RoomBase[] RoomInLobby { get; } = [.. Enumerable.Range(0, MAX_ROOM_LENGTH).Select(static _ => new RoomBase())];
 
@@ -32,6 +35,9 @@ public sealed partial class PhotonNetworkAPI
     public bool isFirstCallTournamentUpdate { get; set; } = true;
 
     public bool InRoom => Room != null;
+
+    /// <summary>The player sits at a table, or sat there when the link went silent.</summary>
+    public bool HasSeat => HasLostSeat || (InRoom && !IsLooker);
     public bool IsMasterClient => Room != null && LocalPlayer != null && Room.MasterClientRoom == LocalPlayer;
 
     private static GameCache Cache => GameManager.instance.gameCache;

@@ -35,7 +35,7 @@ internal sealed class SessionStart(CustomParameter reply, bool isLogInAs)
         (Data.SessionStart, Data.IsNewHere) = (this, !isLogInAs);
 
         // A seat that is still the player's is told anew.
-        bool hadSeat = Api.InRoom && !Api.IsLooker;
+        bool hadSeat = Api.HasSeat;
         Api.ForgetRoom();
         if (Data.applicationUser.UserBan.BanNormal.Holds(Data.CurrentMillitime))
         {

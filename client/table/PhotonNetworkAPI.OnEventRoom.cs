@@ -103,7 +103,7 @@ public sealed partial class PhotonNetworkAPI
         }
     }
 
-    internal void ForgetRoom() => (Room, LocalPlayer) = (null, null);
+    internal void ForgetRoom() => (Room, LocalPlayer, HasLostSeat) = (null, null, false);
 
     /// <summary>The server no longer searches, whether it says so or not.</summary>
     internal static void StopMatching()

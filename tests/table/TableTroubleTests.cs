@@ -44,6 +44,25 @@ public class TableTroubleTests
         table.PlayHand();
     }
 
+    [AvaloniaTheory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Who_has_lost_the_seat_with_the_line_is_told_so(bool isSilent)
+    {
+        using var table = new PlayedTable(ThirteenCardGameMode.AnnihilationMode);
+        if (isSilent)
+        {
+            table.World.Link!.IsCut = true;
+        }
+        else
+        {
+            table.World.Link!.Dispose();
+        }
+
+        table.World.Pass(15);
+        Assert.Equal((false, PopupType.MessageBox), (Api.InRoom, PopupManager.currentPopup!.popupType));
+    }
+
     /// <summary>The server still keeps the seat, but the client has lost its table.</summary>
     [AvaloniaTheory]
     [InlineData(JoinRoad.Create)]
