@@ -68,6 +68,16 @@ internal static class TableSamples
             End(0, 2, 1, 3);
             w.Pass(2);
         }),
+        new Sample("table-8-tournament", static w =>
+        {
+            Sit(w);
+            var (me, player) = (GameManager.instance.dataCenter.applicationUser, Api.LocalPlayer!.UserUnit);
+            (me.UserCurrency.PigSkin, player.UserTournamentInfo.Chip, player.UserTournamentInfo.Point) = (5_020, 1_240, 157);
+            Api.Room!.CustomRoomProperties![1] = (byte)ThirteenCardGamePlayMode.Tournament;
+            PopupManager.ShowPopup(PopupType.ThirteenCardRoom);
+            Deal();
+            w.Pass(4);
+        }),
         new Sample("table-9-private", static w => Sit(w, players: 2)),
         new("table-9-private-invite", static w =>
         {
