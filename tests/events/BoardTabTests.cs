@@ -24,6 +24,14 @@ public sealed class BoardTabTests
         world.Pass(1);
         Assert.Equal(1, board.tabs.SelectedIndex);
 
+        // A friend's gift waits: the board tells where. The lobby has a sign of its own for it and doesn't count it twice.
+        var badges = NotificationManager.instance;
+        int lobby = badges.AnnouncementCount;
+        data.GiftingItems.Add(new() { Season = data.GiftingEvent.Season });
+        LoginPopup.CheckGiftingCountNotify();
+        LoginPopup.CheckAnnouncementNotify();
+        Assert.Equal((1, lobby), (((Tab)board.tabs.Items[2]!).Badge, badges.AnnouncementCount));
+
         // The envelope shows what is in it, also the very first one.
         var calendar = Go<EventCalendarCheckInManager>(4);
         world.Click(calendar.buttonOpen);

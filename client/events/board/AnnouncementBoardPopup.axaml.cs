@@ -42,6 +42,7 @@ public partial class AnnouncementBoardPopup : PopupBase
 
         var (badges, data) = (NotificationManager.instance, Data);
         Listen(ShowTabs, h => badges.OnUpdateAnnouncementCount += h, h => badges.OnUpdateAnnouncementCount -= h);
+        Listen(ShowTabs, h => badges.OnUpdateGiftingCount += h, h => badges.OnUpdateGiftingCount -= h);
         ListenAndCall(ShowTabs, h => data.OnUpdateEventProgress += h, h => data.OnUpdateEventProgress -= h);
     }
 

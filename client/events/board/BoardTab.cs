@@ -28,6 +28,8 @@ public sealed record BoardTab(string Title, string Picture, Func<View> Page, Fun
             From = EventPhase.Coming,
             To = EventPhase.Running,
             Priority = 6,
+            Waits = static () => BadgeCounts.Gifts(Data),
+            IsOnBoardOnly = true,
             SeenKey = "NotifyGiftingEventSeason",
         },
         new("event_tab_hunt", "object/pig.webp", static () => new KrostelInfoController(), static () => Data.Krostel)
@@ -42,7 +44,7 @@ public sealed record BoardTab(string Title, string Picture, Func<View> Page, Fun
         {
             Priority = 5,
             Waits = static () => EventCalendarCheckInManager.IsCanOpen ? 1 : 0,
-            IsDaily = true,
+            IsOnBoardOnly = true,
             IsBusy = static page => page is EventCalendarCheckInManager { IsOpening: true },
             SeenKey = "NotifyEventCalendarCheckIn",
         },
@@ -61,7 +63,7 @@ public sealed record BoardTab(string Title, string Picture, Func<View> Page, Fun
         new("lucky_wheel_title", "object/ferris-wheel.webp", static () => new LuckyWheelAnnoucementController(), static () => Data.LuckyWheel)
         {
             Waits = static () => Me.UserLuckyWheel.TsNextTimeFreeSpin < Data.CurrentMillitime ? 1 : 0,
-            IsDaily = true,
+            IsOnBoardOnly = true,
             IsBusy = static page => page is LuckyWheelAnnoucementController { IsTurning: true },
             SeenKey = "NotifyLuckyWheelSeason",
         },
@@ -95,8 +97,8 @@ public sealed record BoardTab(string Title, string Picture, Func<View> Page, Fun
     /// <summary>The same; nothing while the event is under repair.</summary>
     public int Waiting => Event?.Invoke().IsRepairing == true ? 0 : Waits();
 
-    /// <summary>What waits there comes back each day: only the board tells of it, not the lobby.</summary>
-    public bool IsDaily { get; init; }
+    /// <summary>Only the board counts what waits there, not the lobby: it comes back each day, or the lobby has a sign of its own for it.</summary>
+    public bool IsOnBoardOnly { get; init; }
 
     /// <summary>Under which key the season is kept that the player has seen running.</summary>
     public string? SeenKey { get; init; }
@@ -133,7 +135,7 @@ public sealed record BoardTab(string Title, string Picture, Func<View> Page, Fun
     /// <summary>What the lobby says of the board: each event that the player has not looked at, and every reward to take there.</summary>
     /// <param name="seen">The season that the player has seen, by its key.</param>
     public static int CountNews(Func<string, int> seen) =>
-        All.Where(static t => t.IsShown).Sum(t => (t.IsDaily ? 0 : t.Waiting) + (t.News is { } key && seen(key) != t.Event!().Season ? 1 : 0));
+        All.Where(static t => t.IsShown).Sum(t => (t.IsOnBoardOnly ? 0 : t.Waiting) + (t.News is { } key && seen(key) != t.Event!().Season ? 1 : 0));
 
     /// <summary>The player looks at the board. What is over is forgotten, so that the next one is new again.</summary>
     public static void See()

@@ -21,10 +21,14 @@ public partial class GiftingEventAnnoucementController : View
         var (mine, config) = (Mine, Table);
         Listen(Draw, h => mine.OnUpdateGiftingPoint += h, h => mine.OnUpdateGiftingPoint -= h);
         Listen(Draw, h => config.OnUpdateGifting += h, h => config.OnUpdateGifting -= h);
+        var badges = NotificationManager.instance;
+        ListenAndCall(ShowGiftCount, h => badges.OnUpdateGiftingCount += h, h => badges.OnUpdateGiftingCount -= h);
         Draw();
     }
 
     protected override void OnTexts() => Draw();
+
+    private void ShowGiftCount() => receivedBtn.Badge = NotificationManager.instance.GiftingCount;
 
     private void Draw()
     {
