@@ -164,6 +164,7 @@ public partial class MainScreenPopup : PopupBase
         {
             LoginPopup.CheckAnnouncementNotify();
             LoginPopup.CheckTourmanetNotify();
+            LoginPopup.CheckGiftingCountNotify();
             CheckOffers();
             CheckDailyCoin();
             Calendar.SetNotify(IngameManager.instance.attendanceManager.IsGiftWaiting ? 1 : 0);

@@ -83,6 +83,22 @@ public sealed class MainScreenTests : IDisposable
     }
 
     [AvaloniaFact]
+    public void Who_was_given_something_while_away_sees_it_after_the_login()
+    {
+        Assert.False(Main.giftingCountNotify.IsVisible);
+        world.Server.Store.Write(
+            "INSERT INTO gift(id, sender, receiver, card, season, message, ts) VALUES('g', ?1, ?2, 0, ?3, '', 0)",
+            world.Server.Game.Get<Velmora.Server.Tables>().Computers.All.First().Id,
+            Data.applicationUser.UserId,
+            Data.GiftingEvent.Season);
+        Data.GiftingEvent.IsInit = false;
+        world.Link!.Dispose();
+        world.Pass(12);
+        Assert.Single(Data.GiftingItems);
+        Assert.True(Main.giftingCountNotify.IsVisible);
+    }
+
+    [AvaloniaFact]
     public void An_answer_reaches_all_who_wait_for_that_board_and_nobody_else()
     {
         var log = new List<string>();
