@@ -59,10 +59,10 @@ public sealed class SeasonTests : PlayerTests
             Account.Edit(PlayerRecords.Quest).CountQuest(QuestType.RewardVideoD0, 2);
         });
         string[] quests = ["hands", "wins", "pigs", "ranked", "videos", "hands", "nothing"];
-        Assert.Equal([0, 0, 6, 0, 0, 4, 5], quests.Select(Claim));
+        Assert.Equal([0, 0, 6, 0, 0, 4, 5], quests.Select(ClaimQuest));
         Assert.Equal(8, ClaimDay(1));
         Server.Do(() => Account.Edit(PlayerRecords.Achievement).CatchPig++);
-        Assert.Equal((0, 0, 4, 8), (Claim("pigs"), ClaimDay(1), ClaimDay(1), ClaimDay(2)));
+        Assert.Equal((0, 0, 4, 8), (ClaimQuest("pigs"), ClaimDay(1), ClaimDay(1), ClaimDay(2)));
 
         // Midnight, told without a question.
         Caller.Events.Clear();
@@ -70,9 +70,8 @@ public sealed class SeasonTests : PlayerTests
         Caller.Hear();
         string state = (string)Caller.Events.Last(static e => e.Code == (byte)EventCode.OnNewYearChallengesUpdate).Parameters[Key.NewYearChallenges]!;
         Assert.All(JsonDocument.Parse(state).RootElement.GetProperty("TodayQuests").EnumerateArray(), static q => Assert.Equal((0, false), (q.GetProperty("achievedCount").GetInt32(), q.GetProperty("isClaimed").GetBoolean())));
-        Assert.Equal(6, Claim("hands"));
+        Assert.Equal(6, ClaimQuest("hands"));
 
-        short Claim(string id) => Ask(OperationCode.NewYearChallengesClaimDailyQuest, (ClaimKey.Id, id)).GetShort(Key.Result);
         short ClaimDay(int day) => Ask(OperationCode.NewYearChallengesClaimFinalReward, (ClaimKey.Day, day)).GetShort(Key.Result);
     }
 
@@ -84,17 +83,30 @@ public sealed class SeasonTests : PlayerTests
             Server.Game.Get<Gifts>().AddCurrency(Account, CurrencyType.Gem, 100, "Test");
             Server.Game.Get<Till>().Sell(Account, CurrencyType.Gem, 65, "Test");
         });
-        Assert.Equal([0, 4, 0, 6, 5], new byte[] { 1, 1, 2, 3, 77 }.Select(Claim));
+        Assert.Equal([0, 4, 0, 6, 5], new byte[] { 1, 1, 2, 3, 77 }.Select(ClaimTier));
         Server.Do(() => Timetable.Enter(TimedEvent.SpendGems, EventPhase.Over));
-        Assert.Equal(3, Claim(3));
+        Assert.Equal(3, ClaimTier(3));
 
         // The next season begins at 0, whatever was spent on the same day.
         Server.Do(() => Server.Game.Get<Till>().Sell(Account, CurrencyType.Gem, 35, "Test"));
         Ask(OperationCode.EventSpendGemsRequestInfo);
         Server.Do(() => Timetable.Enter(TimedEvent.SpendGems, EventPhase.Running));
-        Assert.Equal(6, Claim(1));
+        Assert.Equal(6, ClaimTier(1));
+    }
 
-        short Claim(byte tier) => Ask(OperationCode.EventSpendGemsClaimTier, (ClaimKey.Id, tier)).GetShort(Key.Result);
+    [Fact]
+    public void A_clock_that_is_behind_for_a_moment_ends_no_day_of_an_event()
+    {
+        Reach();
+        Assert.Equal((0, 0), (ClaimQuest("hands"), ClaimTier(1)));
+        foreach (int days in (int[])[-1, 1])
+        {
+            Time.Set(TimeSpan.FromDays(days));
+            Server.Do(Server.Game.Get<NewYear>().OnMinute);
+            Server.Do(Server.Game.Get<SpentGems>().OnMinute);
+        }
+
+        Assert.Equal((4, 0, 4, 0), (ClaimQuest("hands"), ClaimQuest("wins"), ClaimTier(1), ClaimTier(2)));
     }
 
     [Fact]
@@ -226,6 +238,20 @@ public sealed class SeasonTests : PlayerTests
         short Start(int id) => Ask(OperationCode.StartPuzzleMiniGame, (PuzzleKey.Id, id)).GetShort(Key.Result);
         short End(object?[] pieces, int steps) => Ask(OperationCode.EndPuzzleMiniGame, (PuzzleKey.Id, 0), (PuzzleKey.Pieces, pieces), (PuzzleKey.Steps, steps)).GetShort(Key.Result);
     }
+
+    private short ClaimQuest(string id) => Ask(OperationCode.NewYearChallengesClaimDailyQuest, (ClaimKey.Id, id)).GetShort(Key.Result);
+
+    private short ClaimTier(byte tier) => Ask(OperationCode.EventSpendGemsClaimTier, (ClaimKey.Id, tier)).GetShort(Key.Result);
+
+    /// <summary>All quests of the new year's day, and two tiers of spent gems.</summary>
+    private void Reach() => Server.Do(() =>
+    {
+        var (done, statistic) = (Account.Edit(PlayerRecords.Achievement), Account.Edit(PlayerRecords.Statistic));
+        (done.BattleCount, done.FirstWin, done.CatchPig, statistic.RankWin) = (done.BattleCount + 8, done.FirstWin + 3, done.CatchPig + 2, statistic.RankWin + 2);
+        Account.Edit(PlayerRecords.Quest).CountQuest(QuestType.RewardVideoD0, 2);
+        Server.Game.Get<Gifts>().AddCurrency(Account, CurrencyType.Gem, 100, "Test");
+        Server.Game.Get<Till>().Sell(Account, CurrencyType.Gem, 65, "Test");
+    });
 
     private JsonElement Progress(OperationCode code, byte part) => JsonDocument.Parse(Ask(code).GetString(part)!).RootElement;
 }

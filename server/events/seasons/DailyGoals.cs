@@ -69,7 +69,10 @@ internal abstract class DailyGoals(GameServer server, TimedEvent timed, byte key
         // that what was reached on it can be taken.
         var (day, isOver) = (utc < start ? 0 : Math.Min(utc, stop - 1) / Clock.Day, stop <= utc);
         bool isSameDay = known.Season == season && known.Day == day;
-        if (isSameDay && isOver == (known.Until != null))
+
+        // A clock that is behind for a moment brings no earlier day back.
+        bool isBehind = known.Season == season && day < known.Day && !Server.Clock.IsSteady;
+        if (isBehind || (isSameDay && isOver == (known.Until != null)))
         {
             return known;
         }
