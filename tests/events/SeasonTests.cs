@@ -109,6 +109,48 @@ public sealed class SeasonTests : PlayerTests
         Assert.Equal((4, 0, 4, 0), (ClaimQuest("hands"), ClaimQuest("wins"), ClaimTier(1), ClaimTier(2)));
     }
 
+    /// <summary>The player reaches five quests and two tiers a day, and claims the first of each on the first day.</summary>
+    [Fact]
+    public void What_was_reached_on_a_day_and_not_claimed_comes_by_mail_once()
+    {
+        Reach();
+        Assert.Equal((0, 0), (ClaimQuest("hands"), ClaimTier(1)));
+
+        // Whoever presses right after midnight is too late, and then the server dies.
+        Time.Advance(TimeSpan.FromSeconds(10));
+        Assert.Equal((6, 6), (ClaimQuest("wins"), ClaimTier(2)));
+        Restart();
+        Assert.Equal("gems [[0,60000],[2,30]], newyear [[0,30000],[2,40],[1,5]]", Rest());
+
+        // Two days later the server dies with the letters written, but not kept.
+        Reach();
+        Restart(() =>
+        {
+            Time.Advance(TimeSpan.FromHours(50));
+            Server.Game.Get<NewYear>().OnCounted(Account);
+            Server.Game.Get<SpentGems>().OnCounted(Account);
+            Assert.Equal((1, 1), (Letters("mailbox_newyear_rest_title"), Letters("mailbox_gems_rest_title")));
+        });
+        Restart();
+        Assert.Equal("gems [[0,90000],[2,30]], newyear [[0,50000],[2,40],[1,5]]", Rest());
+
+        // Both days count. The gift of the second is taken, and that of the first comes at the end.
+        Assert.Equal([0, 4, 8], new[] { 2, 2, 3 }.Select(day => Ask(OperationCode.NewYearChallengesClaimFinalReward, (ClaimKey.Day, day)).GetShort(Key.Result)));
+        Server.Do(() => Timetable.Enter(TimedEvent.NewYearChallenges, EventPhase.Over));
+        Server.Do(() => Timetable.Enter(TimedEvent.SpendGems, EventPhase.Over));
+        Restart(hours: 50);
+        Assert.Equal("newyear [[0,50000]]", Rest());
+
+        // What has come since the last time.
+        string Rest()
+        {
+            string letters = string.Join(", ", Server.Store.Read(
+                "SELECT reason || ' ' || gifts FROM mail m JOIN mail_player p ON p.mail=m.id WHERE p.account=?1 AND reason LIKE '% rest' ORDER BY reason", static r => r.GetString(0), Account.Id));
+            Server.Store.Write("DELETE FROM mail WHERE reason LIKE '% rest'");
+            return letters.Replace(" rest", "", StringComparison.Ordinal);
+        }
+    }
+
     [Fact]
     public void Found_items_are_exchanged_as_often_as_the_offers_say_and_end_with_the_season()
     {

@@ -90,6 +90,8 @@ internal static class Reasons
         newyear ranked | thử thách năm mới: nhất ván đấu hạng | new year’s challenge: ranked wins
         newyear videos | thử thách năm mới: xem video | new year’s challenge: videos
         newyear day | thử thách năm mới, ngày {0} | new year’s challenges, day {0}
+        newyear rest | thử thách năm mới: quà chưa nhận | new year’s challenges: unclaimed rewards
+        gems rest | tiêu kim cương: quà chưa nhận | spent gems: unclaimed rewards
         gems | thưởng tiêu kim cương {0} | reward {0} for spent gems
         Puzzle | ghép tranh {0} | puzzle {0}
         """;

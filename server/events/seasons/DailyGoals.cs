@@ -78,6 +78,11 @@ internal abstract class DailyGoals(GameServer server, TimedEvent timed, byte key
         }
 
         var (record, counts) = (account.Edit(Document), Counters.ToDictionary(static c => c.Key, c => c.Value(account)));
+        if (!isSameDay)
+        {
+            PayRest(account, record, isLast: record.Season != season);
+        }
+
         record.Until = isOver ? counts : null;
         if (!isSameDay)
         {
@@ -87,6 +92,34 @@ internal abstract class DailyGoals(GameServer server, TimedEvent timed, byte key
 
         return record;
     }
+
+    /// <summary>What a player has reached on a day that is over, and didn't claim, comes by mail.</summary>
+    private void PayRest(Account account, GoalRecord record, bool isLast)
+    {
+        if (Server.Get<Tables>().Computers.Has(account))
+        {
+            return;
+        }
+
+        // Day 0 was before the start.
+        EventGoal[] rest = [.. Goals.Where(g => record.Day > 0 && !record.Claimed.Contains(g.Id) && CountOf(account, record, g) >= g.GoalCount)];
+        record.Claimed.AddRange(rest.Select(static g => g.Id));
+        if (rest.Length > 0)
+        {
+            OnClaimed(record);
+        }
+
+        var gifts = rest.SelectMany(static g => g.Rewards).Concat(isLast ? RestOf(record) : []);
+        Unclaimed.Send(Server, account, new($"mailbox_{timed.Name}_rest_title", $"mailbox_{timed.Name}_rest_content", $"{timed.Name} rest") { Gifts = gifts });
+    }
+
+    /// <summary>A player has got what a goal pays, or several.</summary>
+    protected virtual void OnClaimed(GoalRecord record)
+    {
+    }
+
+    /// <summary>What else is left at the end of a season.</summary>
+    protected virtual IEnumerable<Gift> RestOf(GoalRecord record) => [];
 
     /// <summary>The progress in the season: what is counted after its end no longer belongs to it.</summary>
     protected static int CountOf(Account account, GoalRecord record, EventGoal goal) =>

@@ -83,15 +83,9 @@ internal sealed class Hunt(GameServer server) : Feature(server)
     private void PayRest(Account account, int season, SortedDictionary<int, long> claimed)
     {
         long pigs = Server.Get<Timetable>().Board(TimedEvent.Krostel, season: season).Of(account)?.Score ?? 0;
-        Gift[] gifts =
-        [
-            .. Server.Get<Configuration>().Read(ConfigGameType.MilestoneRewardsConfigVersion, EventGoal.ReadMilestones)
-                .Where(g => g.GoalCount <= pigs && !claimed.ContainsKey(int.Parse(g.Id, CultureInfo.InvariantCulture))).SelectMany(static g => g.Rewards),
-        ];
-        if (gifts.Length > 0)
-        {
-            Server.Get<Mail>().Send(new("mailbox_hunt_rest_title", "mailbox_hunt_rest_content", $"Hunt milestones {season}") { Replaces = [("$season", $"{season}")], Gifts = Puzzles.Together(gifts) }, account);
-        }
+        var gifts = Server.Get<Configuration>().Read(ConfigGameType.MilestoneRewardsConfigVersion, EventGoal.ReadMilestones)
+            .Where(g => g.GoalCount <= pigs && !claimed.ContainsKey(int.Parse(g.Id, CultureInfo.InvariantCulture))).SelectMany(static g => g.Rewards);
+        Unclaimed.Send(Server, account, new("mailbox_hunt_rest_title", "mailbox_hunt_rest_content", $"Hunt milestones {season}") { Replaces = [("$season", $"{season}")], Gifts = gifts });
     }
 
     private int PigsOf(Account account) => (int)(Server.Get<Timetable>().Board(TimedEvent.Krostel).Of(account)?.Score ?? 0);

@@ -42,14 +42,22 @@ internal sealed class NewYear(GameServer server) : DailyGoals(server, TimedEvent
         })]),
     };
 
-    private void ClaimQuest(Request request)
+    /// <summary>A day counts once all its quests are paid.</summary>
+    protected override void OnClaimed(GoalRecord record)
     {
-        var record = Claim(request, request.Text(ClaimKey.Id, 50));
         if (record.History.Count < Days.Length && Goals.All(g => record.Claimed.Contains(g.Id)))
         {
             record.History.Add(false);
         }
+    }
 
+    /// <summary>The gifts of the days that counted.</summary>
+    protected override IEnumerable<Gift> RestOf(GoalRecord record) =>
+        record.History.Index().Where(static h => !h.Item).SelectMany(h => Array.Find(Days, d => d.Day == h.Index + 1).Rewards ?? []);
+
+    private void ClaimQuest(Request request)
+    {
+        OnClaimed(Claim(request, request.Text(ClaimKey.Id, 50)));
         Answer(request);
     }
 
