@@ -5,7 +5,7 @@ namespace Velmora.Client;
 
 /// <summary>
 /// Tells with a toast what others have done for the player: sent a gift, asked to be friends, or said yes to it. What comes together is told
-/// together, and nothing twice. Who was away or at a table hears of it on the way back.
+/// together, and nothing twice. Who was at a table hears of it on the way back, and of gifts also who was away.
 /// </summary>
 public sealed class FriendNews
 {
@@ -87,12 +87,18 @@ public sealed class FriendNews
     private static void TellGifts()
     {
         var gifts = NewGifts;
-        if (Data.GiftingItems.Count > 0)
+        if (gifts.Length == 0)
         {
-            Preferences.Current.Set(ToldKey, Data.GiftingItems.Max(static g => g.TsSend));
+            return;
         }
 
-        Tell("friends_gift_txt", "friends_gifts_txt", [.. gifts.Select(static g => g.FriendUserId)]);
+        Preferences.Current.Set(ToldKey, gifts.Max(static g => g.TsSend));
+
+        // Who has the gifts open sees them come.
+        if (PopupManager.currentPopup is not GiftingUserPopup)
+        {
+            Tell("friends_gift_txt", "friends_gifts_txt", [.. gifts.Select(static g => g.FriendUserId)]);
+        }
     }
 
     /// <summary>Who has looked at the friends meanwhile has seen it there, and a request may have been taken back.</summary>
@@ -114,9 +120,11 @@ public sealed class FriendNews
         {
             FloatingTextController.ShowFloatingText(many, ("count", players.Length));
         }
-        else if (players.Length == 1 && Api.GetUserUnitFromUserId(players[0]).DisplayName is { Length: > 0 } name)
+        else if (players.Length == 1)
         {
-            FloatingTextController.ShowFloatingText(one, ("name", name));
+            // On a slow link the name may not be there yet.
+            string name = Api.GetUserUnitFromUserId(players[0]).DisplayName;
+            FloatingTextController.ShowFloatingText(one, ("name", name.Length > 0 ? name : LocalizationManager.GetText("friends_somebody_txt")));
         }
     }
 }

@@ -197,6 +197,13 @@ public sealed class FriendTests : IDisposable
         Assert.Equal([two], Told(() => Give(0, 1)));
         Assert.Equal([LocalizationManager.GetText("friends_asked_txt", ("name", accounts[1].DisplayName))], Told(() => others[1].Ask(OperationCode.AddFriend, new() { [FriendKey.OtherId] = me })));
 
+        PopupManager.ShowPopup(PopupType.GiftingUser);
+        Assert.Empty(Told(() => Give(0)));
+        PopupManager.HideCurrentPopup();
+        api.GetUserUnitFromUserId(accounts[0].Id).DisplayName = "";
+        Assert.Equal([LocalizationManager.GetText("friends_gift_txt", ("name", LocalizationManager.GetText("friends_somebody_txt")))], Told(() => Give(0)));
+        api.GetUserUnitFromUserId(accounts[0].Id).DisplayName = accounts[0].DisplayName;
+
         api.AddBlock(accounts[2].Id);
         world.StepUntil(() => Data.BlockItemDic.ContainsKey(accounts[2].Id));
         Assert.Empty(Told(() => Give(2)));
