@@ -26,8 +26,8 @@ public sealed class FriendNews
         Data.OnOtherPlayer += changed.Clear;
     }
 
-    private static bool IsFree =>
-        !Api.InRoom && PopupManager.currentPopup is not (null or SelectLoginPopup) && PopupManager.GetPopup(PopupType.Tutorial) is not { IsVisible: true };
+    /// <summary>Neither a table nor the lesson is open, nor the login with all that lies over it, such as a repair.</summary>
+    private static bool IsFree => !Api.InRoom && PopupManager.currentPopup != null && !IsOpen(PopupType.SelectLogin) && !IsOpen(PopupType.Tutorial);
 
     /// <summary>The preference that holds when the newest gift was sent of which this player has heard.</summary>
     private static string ToldKey => $"GIFT_TOLD_{Me.UserId}";
@@ -40,6 +40,8 @@ public sealed class FriendNews
             return [.. BadgeCounts.VisibleGifts(Data).Where(g => !g.IsRecv && g.TsSend > told && !Data.IsSilenced(g.FriendUserId))];
         }
     }
+
+    private static bool IsOpen(PopupType screen) => PopupManager.GetPopup(screen) is { IsVisible: true };
 
     private void OnFriendUpdate(CustomParameter e)
     {

@@ -184,6 +184,7 @@ public sealed class FriendTests : IDisposable
     [AvaloniaFact]
     public void Gifts_and_new_friends_are_told_once_also_after_a_table_and_a_time_away()
     {
+        LocalizationManager.ChooseLanguage(SystemLanguage.English);
         world.LogIn();
         world.Pass(3);
         var (api, server) = (PhotonNetworkAPI.instance, world.Server);
@@ -208,8 +209,7 @@ public sealed class FriendTests : IDisposable
         world.StepUntil(() => Data.BlockItemDic.ContainsKey(accounts[2].Id));
         Assert.Empty(Told(() => Give(2)));
 
-        api.JoinOrCreateRoom("Random", "", 4, true, true, 2000, new() { [0] = (byte)0, [1] = (byte)0, [2] = false }, GameRoomType.Velmora);
-        world.StepUntil(() => api.InRoom);
+        Sit();
         Assert.Empty(Told(() => Give(0, 2)));
         Assert.Equal([first], Told(() => api.LeaveRoom()));
 
@@ -224,6 +224,22 @@ public sealed class FriendTests : IDisposable
                 world.IsServerDown = false;
                 world.StepUntil(static () => NetworkingPeer.connected);
             }));
+        }
+
+        // Who is sent away from the table for a repair has other things to read.
+        Sit();
+        Assert.Empty(Told(() =>
+        {
+            Give(0);
+            world.Pass(1);
+            server.Do(() => new ServerConsole(server.Game).Run("repair 5"));
+        }));
+        Assert.False(api.InRoom);
+
+        void Sit()
+        {
+            api.JoinOrCreateRoom("Random", "", 4, true, true, 2000, new() { [0] = (byte)0, [1] = (byte)0, [2] = false }, GameRoomType.Velmora);
+            world.StepUntil(() => api.InRoom);
         }
 
         void Give(params int[] givers) =>
