@@ -29,8 +29,8 @@ internal static class TablePlaces
     private const double RevealedWidth = 66;
     private const double RevealedStep = 21;
 
-    /// <summary>The row of cards that a seat reveals: where its first card lies, and the step to the next; at the right the last one lies there. The own one lies larger, where the hand lay.</summary>
-    private static readonly (double X, double Y, double Step)[] Rows = [(352, 612, 48), (1064, 300, RevealedStep), (778, 66, RevealedStep), (216, 300, RevealedStep)];
+    /// <summary>The row of cards that a seat reveals: where its first card lies, and the step to the next; at the right the last one lies there. The own one lies larger, where the hand lay; the one at the top ends before the buttons, of which a tournament has one more.</summary>
+    private static readonly (double X, double Y, double Step)[] Rows = [(352, 612, 48), (1064, 300, RevealedStep), (750, 66, 20), (216, 300, RevealedStep)];
 
     public static double RemainWidth(int screenSeat) => screenSeat == 0 ? HandWidth * 0.75 : RevealedWidth;
 
