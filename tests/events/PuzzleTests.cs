@@ -84,13 +84,21 @@ public class PuzzleTests
         using var world = new World();
         world.LogIn();
         world.Pass(1);
-        var screen = PopupManager.ShowPopup(PopupType.PuzzleMiniGame, [2]);
+        var screen = (PuzzleMinigamePopup)PopupManager.ShowPopup(PopupType.PuzzleMiniGame, [2])!;
+        screen.Begin();
+        PopupManager.instance!.PressBack();
+        var question = (MessageBoxPopup)PopupManager.currentPopup!;
         var table = JsonNode.Parse(Table)!;
         table["Version"] = 1000;
         table["Content"]!.AsArray().RemoveAt(2);
         world.Server.Publish(ConfigGameType.PuzzleSystemConfigVersion, table.ToJsonString());
-        world.StepUntil(static () => PopupManager.currentPopup is MessageBoxPopup, 130);
-        Assert.Equal((LocalizationManager.GetText("popup_puzzle_gone_txt"), false), (((MessageBoxPopup)PopupManager.currentPopup!).contentTxt.Text, screen!.IsVisible));
+        world.StepUntil(static () => IngameManager.instance.puzzleConfigGame.PuzzleMiniGames.Length == 2, 130);
+        Assert.Same(question, PopupManager.currentPopup);
+
+        // To stay is no longer possible.
+        world.Click(question.Options.Children[1]);
+        world.Pass(0.2);
+        Assert.Equal((LocalizationManager.GetText("popup_puzzle_gone_txt"), false), (((MessageBoxPopup)PopupManager.currentPopup!).contentTxt.Text, screen.IsVisible));
     }
 
     [AvaloniaFact]

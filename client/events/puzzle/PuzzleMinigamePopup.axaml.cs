@@ -41,6 +41,9 @@ public partial class PuzzleMinigamePopup : PopupBase
     private static PuzzleConfigGame Table => IngameManager.instance.puzzleConfigGame;
     private PuzzleMiniGame Puzzle => Table.PuzzleMiniGames[id];
 
+    /// <summary>The operator has taken it from the table, perhaps in the middle of the play.</summary>
+    private bool IsGone => id >= Table.PuzzleMiniGames.Length;
+
     /// <summary>A lost link closes all screens, but the play goes on: the server's clock does too.</summary>
     public static void KeepPlay()
     {
@@ -109,6 +112,14 @@ public partial class PuzzleMinigamePopup : PopupBase
 
     protected override void OnFrame()
     {
+        if (IsGone && PopupManager.currentPopup == this)
+        {
+            // Not sooner: the player may have been asked something meanwhile, such as whether to leave.
+            Close();
+            PopupManager.Tell("popup_puzzle_gone_txt");
+            return;
+        }
+
         if (isStartGame)
         {
             timerTxt.Text = TimeLook.Minutes.Write((long)(Loop.RealTime - began));
@@ -124,11 +135,8 @@ public partial class PuzzleMinigamePopup : PopupBase
 
     private void OnUpdateMainSpr()
     {
-        if (id >= Table.PuzzleMiniGames.Length)
+        if (IsGone)
         {
-            // The operator has taken it from the table, perhaps in the middle of the play.
-            Close();
-            PopupManager.Tell("popup_puzzle_gone_txt");
             return;
         }
 
