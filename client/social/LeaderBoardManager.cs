@@ -199,6 +199,15 @@ public sealed class LeaderBoardManager
     internal static SocialTopItem Row(string userId, int place, int score) =>
         new() { UserId = userId, UserUnit = Api.GetUserUnitFromUserId(userId), Rank = place, Score = score, IconSpr = PictureOf(place) };
 
+    /// <summary>Gives the rows of a board their places anew, after a score has changed.</summary>
+    internal static void Rank(IEnumerable<SocialTopItem> rows)
+    {
+        foreach (var (place, row) in rows.OrderByDescending(static row => row.Score).ThenBy(static row => row.Rank).ToArray().Index())
+        {
+            (row.Rank, row.IconSpr) = (place, PictureOf(place));
+        }
+    }
+
     private static Bitmap? PictureOf(int rank) => Bands.LastOrDefault(b => b.From <= rank).Picture is { Length: > 0 } picture ? Content.Picture(picture) : null;
 
     /// <summary>The rows travel as text within the answer.</summary>

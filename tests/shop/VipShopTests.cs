@@ -143,6 +143,7 @@ public class VipShopTests
             world.Click(((MessageBoxPopup)PopupManager.currentPopup!).Options.Children[0]);
             world.Pass(0.5);
             Assert.True(row.goOwned.IsVisible, $"Tab {tab}");
+            Assert.Equal($"{me.UserCurrency.Trophy:N0}", ((SocialTopItemController)screen.rankEnhancedScroller.RowOf(0)!).scoreTxt.Text);
         }
 
         // A row at the edge can't be pressed.

@@ -41,11 +41,23 @@ public partial class TrophyRoomPopup : PopupBase
 
     protected override void OnEnabled() => Listen(OnUpdateTrophy, h => Me.UserCurrency.OnUpdateTrophy += h, h => Me.UserCurrency.OnUpdateTrophy -= h);
 
-    private void OnUpdateTrophy() => textMyTrophy.CountTo(Me.UserCurrency.Trophy, CountTime);
+    private void OnUpdateTrophy()
+    {
+        textMyTrophy.CountTo(Me.UserCurrency.Trophy, CountTime);
+        if (Data.TrophiesMemberDic.TryGetValue(Me.UserId, out var mine))
+        {
+            mine.Score = Me.UserCurrency.Trophy;
+            LeaderBoardManager.Rank(Data.TrophiesMemberDic.Values);
+            SortRows();
+            rankEnhancedScroller.Refresh(rankItems.Length);
+        }
+    }
 
     private void UpdateData()
     {
-        rankItems = [.. Data.TrophiesMemberDic.Values.OrderBy(static row => row.Rank)];
+        SortRows();
         rankEnhancedScroller.Refresh(rankItems.Length, 0);
     }
+
+    private void SortRows() => rankItems = [.. Data.TrophiesMemberDic.Values.OrderBy(static row => row.Rank)];
 }
