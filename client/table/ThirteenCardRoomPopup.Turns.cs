@@ -64,6 +64,11 @@ public partial class ThirteenCardRoomPopup
 
         HideStartButtons();
         Hand.Start(data);
+        if (Hand.IsInHand)
+        {
+            PopupManager.StepAside();
+        }
+
         HandCount = data.GetByte(RoomKey.HandCount, HandCount);
         TotalHandCount = data.GetByte(RoomKey.TotalHandCount, TotalHandCount);
         OnUpdateHandCount();
@@ -256,6 +261,7 @@ public partial class ThirteenCardRoomPopup
         }
 
         toldTurn = Hand.currentPlayerTimerTurn;
+        PopupManager.StepAside();
         MusicManager.PlaySFS(MusicType.BeginturnSFX);
         YourTurn.IsVisible = true;
         YourTurn.Play("show");

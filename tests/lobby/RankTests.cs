@@ -38,8 +38,10 @@ public class RankTests
 
         world.StepUntil(static () => Shown != null, 60);
         Assert.Equal((MusicType.RankUpSFX, false, 1000, 1079, 10), (Shown!.musicType, Shown.isRankUp, Me.UserStatistic.OldMMR, Me.UserStatistic.MMR, Me.UserStatistic.RankBattleCount));
-        Shown.Close();
 
+        // It never stands over the next hand.
+        world.StepUntil(static () => Api.Room!.IsStartGame, 60);
+        Assert.Null(Shown);
         world.StepUntil(static () => Shown != null, 60);
         Assert.Equal((true, 5, 1080, 1104), (Shown!.isRankUp, Shown.rankItem!.Id, Me.UserStatistic.OldMMR, Me.UserStatistic.MMR));
         long coins = Me.UserCurrency.Coin;

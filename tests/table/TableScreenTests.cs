@@ -62,6 +62,24 @@ public class TableScreenTests
     }
 
     [AvaloniaFact]
+    public void What_came_by_itself_goes_when_the_cards_are_dealt_and_what_the_player_has_opened_stays()
+    {
+        using var world = new World();
+        TableSamples.Sit(world);
+        var settings = PopupManager.ShowPopup(PopupType.Setting);
+        var ranks = IngameManager.instance.configGame.rankItems;
+        PopupManager.ShowPopup(PopupType.Update, ["https://play.example.org", "2.0", "1.0", "", true]);
+        PopupManager.ShowPopup(PopupType.ShieldUp, [ranks[5], ranks[6]]);
+        TableSamples.Deal();
+        Assert.Same(settings, PopupManager.currentPopup);
+
+        // A newer game without which nobody can play is no offer.
+        var update = PopupManager.ShowPopup(PopupType.Update, ["https://play.example.org", "2.0", "1.0", "", false]);
+        TableSamples.Deal();
+        Assert.Same(update, PopupManager.currentPopup);
+    }
+
+    [AvaloniaFact]
     public void Who_comes_back_sees_the_last_play_of_his_own_come_from_his_hand()
     {
         using var world = new World();

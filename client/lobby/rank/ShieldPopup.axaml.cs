@@ -34,6 +34,8 @@ public partial class ShieldPopup : PopupBase
     public RankItem? rankItem { get; private set; }
     public bool isRankUp { get; private set; }
 
+    public override bool IsPassing => true;
+
     /// <summary>Shown with the rank before and the rank now.</summary>
     public override void OnCustomShow(object?[] data)
     {

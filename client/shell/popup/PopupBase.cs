@@ -60,6 +60,9 @@ public class PopupBase : View
     /// <summary>The player can close it. A screen from which there is no way back says no.</summary>
     public virtual bool CanClose => true;
 
+    /// <summary>It came by itself, and nothing is lost when it goes: it never covers a hand of the player.</summary>
+    public virtual bool IsPassing => false;
+
     /// <summary>Where currencies that this screen gives fly from.</summary>
     public virtual Control currencyEffectPoint => this;
 

@@ -111,6 +111,15 @@ public sealed class PopupManager
         }
     }
 
+    /// <summary>The player is needed below: what came by itself goes, what he has opened stays.</summary>
+    public static void StepAside()
+    {
+        while (currentPopup is { IsPassing: true } popup)
+        {
+            popup.OnCustomForceClose();
+        }
+    }
+
     /// <summary>Asks the player. The question closes first, then what was chosen happens; the back key chooses nothing.</summary>
     /// <param name="question">The key of its text, as are those of the buttons.</param>
     public static void Ask(

@@ -25,6 +25,9 @@ public partial class UpdateNewVersionController : PopupBase
     /// <summary>The back key skips what may be skipped.</summary>
     public override bool CanClose => canSkip;
 
+    /// <summary>It is offered again at the next start. What the player already fetches stays before him.</summary>
+    public override bool IsPassing => canSkip && !goDownloading.IsVisible && !goButtonInstall.IsVisible;
+
     /// <summary>The newer game was taken back: whoever stands before it goes on, at once or when nothing lies over it any more.</summary>
     public static void Withdraw()
     {
