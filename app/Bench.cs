@@ -28,6 +28,9 @@ internal sealed class Bench
         compositor = ElementComposition.GetElementVisual(window)!.Compositor;
     }
 
+    /// <summary>The scene was not played to its end, so its numbers are missing.</summary>
+    public static bool HasFailed { get; private set; }
+
     /// <summary>Does nothing without a scene.</summary>
     public static void Run(string? scene, Game game, GameWindow window)
     {
@@ -63,11 +66,13 @@ internal sealed class Bench
 
     private IEnumerable<Wait> Play(IEnumerable<Wait> scene)
     {
+        HasFailed = true;
         try
         {
             yield return Wait.Real(Settle);
             yield return Wait.For(scene);
             Print("memory", PrivateMemory());
+            HasFailed = false;
         }
         finally
         {
@@ -164,7 +169,15 @@ internal sealed class Bench
     private static IEnumerable<Wait> LogIn()
     {
         Preferences.Current.Set(LoadingPopup.TermsKey, 1);
-        yield return Wait.Until(static () => GameManager.instance.dataCenter.applicationUser.UserId.Length > 0);
+
+        // The question about the terms goes; any other one is about a fault, and nobody is there to answer.
+        yield return Wait.Real(Settle);
+        yield return Wait.Until(static () => GameManager.instance.dataCenter.applicationUser.UserId.Length > 0 || LoadingPopup.instance is { IsAsking: true });
+        if (GameManager.instance.dataCenter.applicationUser.UserId.Length == 0)
+        {
+            throw new IOException("The game found no server to log in to.");
+        }
+
         yield return Wait.Real(Settle);
     }
 

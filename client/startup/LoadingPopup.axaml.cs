@@ -85,9 +85,11 @@ public partial class LoadingPopup : PopupBase
         },
     };
 
-    private bool IsAsking
+    /// <summary>The way goes on only after an answer of the player.</summary>
+    public bool IsAsking
     {
-        set
+        get => popupTransf.IsVisible;
+        private set
         {
             popupTransf.IsVisible = value;
             Logo?.IsVisible = !value;
