@@ -13,7 +13,7 @@ public partial class KitPageDeals : PopupBase
     public KitPageDeals()
     {
         InitializeComponent();
-        Ask.Click += static (_, _) => Deal.AskPrice(Deal.Named(CurrencyType.Gem, 100), static () => FloatingTextController.ShowFloatingText("kit_saved"));
+        Ask.Click += static (_, _) => Deal.ConfirmPrice(Deal.Named(CurrencyType.Gem, 100), static () => FloatingTextController.ShowFloatingText("kit_saved"));
         Tell.Click += static (_, _) => PopupManager.Tell("kit_saved");
         Error.Click += static (_, _) => PopupManager.TellError();
         Toast.Click += static (_, _) => FloatingTextController.ShowFloatingText("kit_saved");

@@ -121,7 +121,7 @@ public static class ConfigForms
 
             var form = All[type];
             var (over, below) = (Parse(document).AsObject(), Parse(shipped).AsObject());
-            TakeMissing(over, below);
+            AddMissing(over, below);
             form.Lay?.Invoke(over, below);
             form.Read(ConfigJson.Parse(over.ToJsonString(), isStrict: true));
             return over;
@@ -132,14 +132,14 @@ public static class ConfigForms
         }
     }
 
-    /// <summary>Takes from a shipped object what is not named here.</summary>
-    internal static void TakeMissing(JsonObject named, JsonObject? shipped)
+    /// <summary>Adds what is not named here, as the game ships it.</summary>
+    internal static void AddMissing(JsonObject named, JsonObject? shipped)
     {
         foreach (var (key, value) in shipped ?? [])
         {
             if (named[key] is JsonObject inner && value is JsonObject below)
             {
-                TakeMissing(inner, below);
+                AddMissing(inner, below);
             }
             else
             {
@@ -165,7 +165,7 @@ public static class ConfigForms
     {
         var (seasons, below) = (document[Content]!.AsArray(), shipped[Content]!.AsArray()[place]!.AsObject());
         var season = (seasons.Count == 0 ? null : seasons[place])?.DeepClone().AsObject() ?? [];
-        TakeMissing(season, below);
+        AddMissing(season, below);
         lay?.Invoke(season, below);
         document[Content] = new JsonArray(season);
     }
@@ -178,7 +178,7 @@ public static class ConfigForms
         {
             if (named.OfType<JsonObject>().LastOrDefault(n => JsonNode.DeepEquals(n[name], below[name])) is { } over)
             {
-                TakeMissing(over, below);
+                AddMissing(over, below);
             }
             else
             {

@@ -129,7 +129,7 @@ public sealed class RowMap<T>
 
     public void Complete(JsonObject row, JsonObject? shipped)
     {
-        ConfigForms.TakeMissing(row, shipped);
+        ConfigForms.AddMissing(row, shipped);
         names.ForEach(name => name(row, shipped));
     }
 

@@ -18,7 +18,7 @@ internal sealed class ScoreBoard(GameServer server, TimedEvent timed, int season
     public void Reach(Account player, long score) => Note(player, score, "score<?5");
 
     /// <summary>Notes how far a computer player has come by now, if it is anywhere. What was noted while the clock was ahead goes.</summary>
-    public void FollowComputer(Account player, long score)
+    public void SetComputerScore(Account player, long score)
     {
         server.Store.Write($"DELETE FROM score WHERE {Here} AND account=?4 AND ts>?5", timed.Name, season, board, player.Id, server.Clock.Now);
         if (score != 0)

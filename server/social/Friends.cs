@@ -54,7 +54,7 @@ internal sealed class Friends(GameServer server) : Feature(server)
         foreach (var player in players.Except(company))
         {
             var mine = player.Read(FriendRecord.Document);
-            if (company.Length > 0 && random.Next(HandsToAsk) == 0 && mine.CountFriends(FriendStatus.NotAccept) < MostFromCompany
+            if (company.Length > 0 && random.Next(HandsToAsk) == 0 && mine.CountPlayers(FriendStatus.NotAccept) < MostFromCompany
                 && company[random.Next(company.Length)] is var one && mine[one.Id] == FriendStatus.Who && one.Read(FriendRecord.Document)[player.Id] == FriendStatus.Who)
             {
                 Ask(one, player);
@@ -129,7 +129,7 @@ internal sealed class Friends(GameServer server) : Feature(server)
             // Both want it.
             Agree(request, other);
         }
-        else if (!MayAsk(account) || other.Read(FriendRecord.Document).CountFriends(FriendStatus.NotAccept) >= MostOpenRequests)
+        else if (!MayAsk(account) || other.Read(FriendRecord.Document).CountPlayers(FriendStatus.NotAccept) >= MostOpenRequests)
         {
             Refuse(request, FriendErrorCode.TooManyRequests);
         }
@@ -143,7 +143,7 @@ internal sealed class Friends(GameServer server) : Feature(server)
     private bool MayAsk(Account account)
     {
         var mine = account.Read(FriendRecord.Document);
-        return mine.CountFriends(FriendStatus.NotOk) < MostOpenRequests && (mine.RequestsToday < MostRequestsADay || Server.Clock.Now >= mine.TsNextCount);
+        return mine.CountPlayers(FriendStatus.NotOk) < MostOpenRequests && (mine.RequestsToday < MostRequestsADay || Server.Clock.Now >= mine.TsNextCount);
     }
 
     private void Ask(Account account, Account other)
@@ -226,7 +226,7 @@ internal sealed class Friends(GameServer server) : Feature(server)
         }
     }
 
-    private bool HasRoom(Account account) => Server.Get<Tables>().Computers.Has(account) || account.Read(FriendRecord.Document).CountFriends(FriendStatus.Ok) < MostFriends;
+    private bool HasRoom(Account account) => Server.Get<Tables>().Computers.Has(account) || account.Read(FriendRecord.Document).CountPlayers(FriendStatus.Ok) < MostFriends;
 
     /// <summary>Ends a friendship, or takes back or denies a request.</summary>
     private void Part(Request request)

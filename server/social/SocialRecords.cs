@@ -21,7 +21,7 @@ public sealed class FriendRecord : IAwaiting
 
     void IAwaiting.Correct(Clock clock) => TsNextCount = Clock.Awaited(TsNextCount, clock.Now);
 
-    public int CountFriends(FriendStatus status) => Players.Values.Count(s => s == status);
+    public int CountPlayers(FriendStatus status) => Players.Values.Count(s => s == status);
 }
 
 /// <summary>Whom a player does not want to hear, and since when by the server's clock.</summary>

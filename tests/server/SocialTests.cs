@@ -127,18 +127,18 @@ public sealed class SocialTests : IDisposable
     public void After_shared_hands_some_of_the_others_ask_to_be_friends()
     {
         var me = server.Game.Accounts.Find(Enter().Id)!;
-        int friends = me.Read(FriendRecord.Document).CountFriends(FriendStatus.Ok);
+        int friends = me.Read(FriendRecord.Document).CountPlayers(FriendStatus.Ok);
         Account[] company = [.. server.Game.Get<Tables>().Computers.All.Take(40)];
         int asked = 0;
         for (int hand = 0; hand < 400; hand++)
         {
             server.Game.Post(() => server.Game.Get<Friends>().AfterHand([me, .. company.Skip(hand % 38).Take(3)]));
             server.Game.RunPending();
-            asked = hand == 3 ? me.Read(FriendRecord.Document).CountFriends(FriendStatus.NotAccept) : asked;
+            asked = hand == 3 ? me.Read(FriendRecord.Document).CountPlayers(FriendStatus.NotAccept) : asked;
         }
 
         Assert.InRange(asked, 0, 2);
-        Assert.Equal((3, friends), (me.Read(FriendRecord.Document).CountFriends(FriendStatus.NotAccept), me.Read(FriendRecord.Document).CountFriends(FriendStatus.Ok)));
+        Assert.Equal((3, friends), (me.Read(FriendRecord.Document).CountPlayers(FriendStatus.NotAccept), me.Read(FriendRecord.Document).CountPlayers(FriendStatus.Ok)));
     }
 
     [Fact]

@@ -78,7 +78,7 @@ public static class Deal
         }
         else
         {
-            AskPrice(Named(currency, price), Pay, onCancel);
+            ConfirmPrice(Named(currency, price), Pay, onCancel);
         }
 
         return true;
@@ -91,7 +91,7 @@ public static class Deal
     public static string Named(CurrencyType currency, int price) => LocalizationManager.GetText($"price_{currency}", ("amount", $"{PriceOf(currency, price):N0}"));
 
     /// <summary>Asks whether the player wants it at this price, in words. If the operator has changed a table meanwhile, nothing is paid.</summary>
-    public static void AskPrice(string price, Action onAccept, Action? onCancel = null)
+    public static void ConfirmPrice(string price, Action onAccept, Action? onCancel = null)
     {
         int known = ConfigManager.instance.Changes;
         PopupManager.Ask("popup_shop_purchase_confirm", () =>

@@ -30,7 +30,7 @@ internal static class Company
         double days = HeadStart + ((server.Clock.Now - season.Times.Start) / (double)Clock.Day);
         foreach (var (i, (account, form)) in Order(server, timed, season.Number, Participants).Index())
         {
-            board.FollowComputer(account, Math.Max(0, (long)(days * gain * MostHands * Math.Pow(Next, i) * form)));
+            board.SetComputerScore(account, Math.Max(0, (long)(days * gain * MostHands * Math.Pow(Next, i) * form)));
         }
     }
 

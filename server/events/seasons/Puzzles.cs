@@ -61,7 +61,7 @@ internal sealed class Puzzles(GameServer server) : Feature(server)
                 double plays = Math.Floor(days + (place / (double)Participants)) + 1;
                 if (isNew || board.Has(account))
                 {
-                    board.FollowComputer(account, -(long)(game.Stars[^1].Timer * (0.7 + (0.03 * place)) * form * (1 + (1 / plays))));
+                    board.SetComputerScore(account, -(long)(game.Stars[^1].Timer * (0.7 + (0.03 * place)) * form * (1 + (1 / plays))));
                 }
             }
         }

@@ -39,7 +39,7 @@ internal sealed class TournamentRefunds(GameServer server, Tournaments tournamen
         }));
 
     /// <summary>Who has played gets the fee back where there is no prize. The house pays that: the prizes stay as the board tells them.</summary>
-    public void PayPlayer(Account account, int season, bool hasPrize)
+    public void PayBack(Account account, int season, bool hasPrize)
     {
         if (TakeFee(season, account.Id) is { } fee && !hasPrize)
         {

@@ -368,7 +368,7 @@ internal sealed class Tournaments : Feature
         Server.Each(Server.Online, account => RecordOf(account));
     }
 
-    private void Pay(Account account, EventPlace place) => refunds.PayPlayer(account, place.Season, hasPrize: results.PayPlace(account, place));
+    private void Pay(Account account, EventPlace place) => refunds.PayBack(account, place.Season, hasPrize: results.PayPlace(account, place));
 
     /// <summary>Begins the pools of a tournament with what the house adds.</summary>
     private void Fund(Season season)

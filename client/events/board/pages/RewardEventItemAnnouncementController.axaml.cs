@@ -42,7 +42,7 @@ public partial class RewardEventItemAnnouncementController : ItemView<RewardEven
     private void PressMain()
     {
         var offer = Item!;
-        Deal.AskPrice($"{offer.ValueToDone:N0} {LocalizationManager.GetText(Data.EventItemNameKey)}", () => Deal.Claim(
+        Deal.ConfirmPrice($"{offer.ValueToDone:N0} {LocalizationManager.GetText(Data.EventItemNameKey)}", () => Deal.Claim(
             doiBtn,
             (ok, error) => Api.ReceiveEventItemGift(offer.Id, ok, error),
             won =>
