@@ -160,7 +160,10 @@ public sealed class GameServer : IDisposable
 
     internal void Enqueue(Action action) => inbox.Writer.TryWrite(action);
 
-    /// <summary>Runs the action if the transaction at hand fails, also at its very end: to undo what has changed in memory.</summary>
+    /// <summary>
+    /// Runs the action if the transaction at hand fails, also at its very end: to undo what has changed in memory. Not after a refusal, which comes before
+    /// any such change.
+    /// </summary>
     internal void OnFailure(Action action) => onFailure.Add(action);
 
     /// <summary>What is sent during a transaction goes out once that is safely kept.</summary>
