@@ -228,7 +228,7 @@ internal sealed class Bench
     {
         var table = ThirteenCardRoomPopup.instance!;
         yield return DealTime;
-        while (table.CanFight)
+        while (table.HasTurn)
         {
             Act(table);
             yield return 1;
@@ -240,7 +240,7 @@ internal sealed class Bench
     /// <summary>Passes; where that can't be, leads with the lowest card.</summary>
     private static void Act(ThirteenCardRoomPopup table)
     {
-        if (table.CanFight)
+        if (table.HasTurn)
         {
             table.PressEndTurn();
             table.PressCard(table.Hand.MyCards[0]);

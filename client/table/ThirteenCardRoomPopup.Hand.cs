@@ -12,7 +12,7 @@ public partial class ThirteenCardRoomPopup
     private Routine? coShowEffectSort;
 
     /// <summary>The play and pass buttons are there.</summary>
-    public bool CanFight => fightBtn.IsVisible;
+    public bool HasTurn => fightBtn.IsVisible;
     public bool CanBeReady => readyGameBtn.IsVisible;
 
     /// <summary>A tap on a card of the hand: raises it and completes what it may belong to, or lowers it alone.</summary>

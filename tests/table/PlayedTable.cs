@@ -76,7 +76,7 @@ public sealed class PlayedTable : IDisposable
         {
             World.Pass(0.3);
             Check();
-            if (Hand is { Result: null } && Screen.CanFight)
+            if (Hand is { Result: null } && Screen.HasTurn)
             {
                 Act();
             }
@@ -92,7 +92,7 @@ public sealed class PlayedTable : IDisposable
             Assert.Null(seat.RemainCard);
         }
 
-        Assert.False(Screen.CanFight);
+        Assert.False(Screen.HasTurn);
     }
 
     public void Begin()

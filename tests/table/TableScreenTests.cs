@@ -37,7 +37,7 @@ public class TableScreenTests
             6S 5H 7C 4H 9S 9C JS JC AS AC QD KD 2D
             """);
         table.Begin();
-        table.StepUntil(() => table.Screen.CanFight);
+        table.StepUntil(() => table.Screen.HasTurn);
         Assert.Equal(["3S"], Golden(table, "2H", "AH", "3S"));
     }
 

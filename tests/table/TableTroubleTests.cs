@@ -226,7 +226,7 @@ public class TableTroubleTests
         table.Begin();
         table.StepUntil(() =>
         {
-            if (table.Screen.CanFight)
+            if (table.Screen.HasTurn)
             {
                 table.Screen.PressEndTurn();
             }
@@ -440,7 +440,7 @@ public class TableTroubleTests
         while (table.Screen.Hand.MyCards.Count is 0 or > 11)
         {
             table.World.Pass(0.3);
-            if (table.Screen.CanFight)
+            if (table.Screen.HasTurn)
             {
                 table.Act();
             }
