@@ -49,7 +49,7 @@ public sealed class ChatLineTests : IDisposable
 
         var config = IngameManager.instance.configGame;
         string[] banned = [.. config.displayNameBan, .. config.messageBan];
-        Assert.Equal([], Refused("Đĩnh, Nazir, Stafford, Essex, Phúc Khang, Phuc Khanh, PhucKhang, Bác Hồng, Chí Minh, Quân Trí, Đỗ Chung, Penistone, Therapist, Cúc, Dũng"));
+        Assert.Equal([], Refused("Đĩnh, Nazir, Stafford, Essex, Phúc Khang, Phuc Khanh, PhucKhang, PhucKien, Bác Hồng, Chí Minh, Quân Trí, Đỗ Chung, Penistone, Therapist, Cúc, Dũng"));
         Assert.Equal(9, Refused("Admin 1, VELMORA_x, sexy girl, Nazi, Staff1, con đĩ, Đ.ị.t, Bác Hồ, Quản Trị Viên").Length);
 
         string[] Refused(string names) => [.. names.Split(", ").Where(n => DisplayNames.FaultOf(n, banned) != NameFault.None)];

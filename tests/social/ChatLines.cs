@@ -133,7 +133,7 @@ internal static class ChatLines
         vãi cả lồn | cái lồn má | lồn má mày | cặc gì vậy | như cặc | như con cặc | ngu như con chó | ngu nhu cho | óc lợn | súc vật | thằng chó đẻ
         cút mẹ mày đi | biến mẹ mày đi | mẹ cha mày | mả cha mày | tiên sư bố mày | đồ mặt lồn | bú cặc | bú lồn | chịch không em | dmm | con đĩ mẹ mày
         fck you | fking noob | motherfucking | shitty hand player | u suck dick | you son of a b*tch | bitchass | cunts | retarded | whores | kill urself
-        go kill yourself | rape you | pussies | stupid whore | phuck you | n1gga | đồ phò | thằng mặt lờ | tổ sư cha mày | con di me may | dau buoi re rach
+        go kill yourself | rape you | pussies | stupid whore | phuck you | phucker | phuckin noob | phucked up | phuck u | phucku | n1gga | đồ phò | thằng mặt lờ | tổ sư cha mày | con di me may | dau buoi re rach
         """;
 
     /// <summary>They sell something outside the game, lead out of it or ask for passwords.</summary>
