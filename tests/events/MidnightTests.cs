@@ -56,6 +56,30 @@ public sealed class MidnightTests
         int Offered() => calendar.attendanceRewardSlotLst.Children.Cast<UIAttendanceDayRewardSlot>().Single(static s => s.isDayClaim).baseData.day;
     }
 
+    /// <summary>It reaches the server when the day is over there, and the reward is on its way by mail.</summary>
+    [AvaloniaFact]
+    public void A_claim_in_the_very_moment_of_midnight_is_no_error()
+    {
+        var midnight = new DateTimeOffset(2026, 3, 5, 0, 0, 0, TimeSpan.Zero);
+        using var server = new TestServer(new(midnight.AddSeconds(-40)));
+        using var world = new World(server: server);
+        world.LogIn();
+        var account = server.Game.Accounts.Find(Me.UserId)!;
+        server.Do(() =>
+        {
+            server.Game.Get<Gifts>().AddCurrency(account, CurrencyType.Gem, 100, "Test");
+            server.Game.Get<Till>().Sell(account, CurrencyType.Gem, 20, "Test");
+        });
+        var board = Open<AnnouncementBoardPopup>(world, PopupType.AnnouncementBoard);
+        board.tabs.SelectedIndex = BoardTab.All.ToList().FindIndex(static t => t.Event?.Invoke() == GameManager.instance.dataCenter.SpendGems);
+        world.StepUntil(() => world.Time.GetUtcNow() + World.Frame >= midnight);
+        board.GetVisualDescendants().OfType<GoalItemController>().First(static g => g.buttonClaim is { IsEffectivelyVisible: true, IsEnabled: true }).buttonClaim.Press();
+        world.Pass(1);
+        Assert.Same(board, PopupManager.currentPopup);
+        Assert.True(FloatingTextController.IsShown("event_claim_late"));
+        Assert.Equal(1, server.Store.First("SELECT count(*) FROM mail WHERE reason='gems rest'", static r => r.GetInt32(0)));
+    }
+
     /// <summary>The sixth gift has no video: who presses without looking, where the button was the days before, takes it too.</summary>
     [AvaloniaFact]
     public void A_press_where_the_gift_was_yesterday_takes_todays()

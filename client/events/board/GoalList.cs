@@ -34,7 +34,15 @@ public sealed class GoalList : View
             MusicManager.PlaySFS(MusicType.Avatar_FrameClaim);
             LoginPopup.CheckAnnouncementNotify();
         },
-        new() { [window == Data.Krostel ? MilestoneRewardsReturnCode.Expired : NewYearChallengesReturnCode.Expired] = EventPeriod.TellClosed(() => window) });
+        window == Data.Krostel
+            ? new() { [MilestoneRewardsReturnCode.Expired] = EventPeriod.TellClosed(() => window) }
+            : new()
+            {
+                [NewYearChallengesReturnCode.Expired] = EventPeriod.TellClosed(() => window),
+
+                // Only what was reached can be pressed: a new day has begun just now.
+                [NewYearChallengesReturnCode.NotEnoughGoalCount] = Results.Toast("event_claim_late"),
+            });
 
     protected override void OnEnabled()
     {
