@@ -159,6 +159,7 @@ public partial class ThirteenCardRoomPopup : PopupBase
 
         modeTxt.Text = LocalizationManager.GetText(ModeLook.Of(thirteenCardGameMode).Name);
         typeTxt.Text = LocalizationManager.GetText(ModeLook.KindOf(isRank, IsTournament, room.IsVisible));
+        roomIdTxt.Text = "#" + room.RoomId.ToString("N0", CultureInfo.CurrentCulture);
         OnUpdateHandCount();
         OnUpdateLookerCount();
         OnUpdateRankBattleCount();
@@ -303,7 +304,6 @@ public partial class ThirteenCardRoomPopup : PopupBase
         chatToggle.InOnNoneInvoke = !IngameManager.instance.IsMuteChatInroom;
         iconCurrency.Source = Runtime.Content.Picture(IsTournament ? "ui/chip/red.webp" : "object/coin.webp");
         tournamentLeaderboardBtn.IsVisible = IsTournament;
-        roomIdTxt.Text = "#" + room.RoomId.ToString("N0", CultureInfo.CurrentCulture);
         emojiBtn.IsVisible = !IsLooker;
         displayEnergyInGameController.IsVisible = isRank && !IsLooker;
         goNotifyChatInroom.IsVisible = YourTurn.IsVisible = false;
