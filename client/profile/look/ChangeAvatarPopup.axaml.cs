@@ -1,4 +1,3 @@
-using Avalonia.Media;
 using Avalonia.Media.Imaging;
 using Velmora.Protocol;
 using Velmora.Runtime;
@@ -85,7 +84,7 @@ public partial class ChangeAvatarPopup : PopupBase
         rarity.IsVisible = !IsOwnPicture && picker.Current != null;
         if (picker.Current is { } shown)
         {
-            rarity.Background = new SolidColorBrush(RarityLook.Of(shown.Rarity));
+            RarityLook.Paint(rarity, shown.Rarity);
             rarityTxt.Text = LocalizationManager.GetText(RarityLook.NameOf(shown.Rarity));
         }
     }

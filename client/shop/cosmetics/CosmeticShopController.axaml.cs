@@ -1,5 +1,4 @@
 using Avalonia.Controls;
-using Avalonia.Media;
 using Velmora.Protocol;
 using Velmora.Runtime;
 
@@ -113,7 +112,7 @@ public partial class CosmeticShopController : View
         rarity.IsVisible = ware.Rarity != null;
         if (ware.Rarity is { } rare)
         {
-            rarity.Background = new SolidColorBrush(RarityLook.Of(rare));
+            RarityLook.Paint(rarity, rare);
             rarityTxt.Text = LocalizationManager.GetText(RarityLook.NameOf(rare));
         }
     }

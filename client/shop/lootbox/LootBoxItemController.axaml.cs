@@ -59,7 +59,9 @@ public partial class LootBoxItemController : ScaleShowEffect
     {
         Write(item);
         var colour = RarityLook.Of(item.Rarity);
-        circleImg.Stroke = rewardImg.Background = duplicateImg.Background = new SolidColorBrush(colour);
+        circleImg.Stroke = new SolidColorBrush(colour);
+        RarityLook.Paint(rewardImg, item.Rarity);
+        RarityLook.Paint(duplicateImg, item.Rarity);
         imageEffect.Fill = new SolidColorBrush(colour, item.Rarity == TitleRarity.Common ? Glow : 2 * Glow);
         duplicateImg.IsVisible = duplicateTransf.IsVisible = item.IsDuplicate;
         foreach (var (text, type) in new[] { (coinDuplicateTxt, GiftType.Coin), (gemDuplicateTxt, GiftType.Gem), (pigSkinDuplicateTxt, GiftType.PigSkin) })

@@ -1,4 +1,3 @@
-using Avalonia.Media;
 using Velmora.Protocol;
 using Velmora.Runtime;
 
@@ -14,7 +13,7 @@ public partial class LootBoxRarityController : View
     public void Show(MainLootBoxItem row)
     {
         shown = row;
-        head.Background = new SolidColorBrush(RarityLook.Of(row.Rarity));
+        RarityLook.Paint(head, row.Rarity);
         percentageTxt.Text = LootBoxRewardController.Percent(row.RarityPercentage);
         GiftMailItemController.ShowAll(cells, row.RewardLst);
         OnTexts();
