@@ -90,6 +90,32 @@ public class TableScreenTests
         Assert.InRange(card.Place.Y, 500, 720);
     }
 
+    [AvaloniaFact]
+    public void What_is_told_at_the_table_covers_neither_the_buttons_of_a_turn_nor_a_name()
+    {
+        using var world = new World();
+        TableSamples.Play(world);
+        var (table, data) = (TableSamples.Table, GameManager.instance.dataCenter);
+        (data.EventItem.IsInit, data.EventItemNameKey, data.applicationUser.UserRole) = (true, "event_item_name", UserRole.Administrator);
+        table.itemFoundInroomController.Show(1, 4);
+        world.Pass(1);
+        Assert.All([table.sortBtn, table.fightBtn, table.endTurnBtn], button =>
+        {
+            Assert.True(button.IsVisible);
+            Assert.False(PlaceOf(button).Intersects(PlaceOf(table.itemFoundInroomController)));
+        });
+
+        TableSamples.End(0, 2, 1, 3);
+        world.Pass(1.5);
+        Assert.All(table.Seats.Children.OfType<ThirteenCardPlayerController>(), seat =>
+        {
+            Assert.True(seat.skeletonGraphic.IsVisible);
+            Assert.InRange(PlaceOf(seat.skeletonGraphic).Bottom, 0, PlaceOf(seat.displayNameTxt).Top);
+        });
+
+        Rect PlaceOf(Visual part) => new(part.TranslatePoint(default, world.Window)!.Value, part.Bounds.Size);
+    }
+
     /// <summary>Which of these cards turn the play button golden when they are raised alone.</summary>
     private static string[] Golden(PlayedTable table, params string[] names) =>
     [
