@@ -1,4 +1,5 @@
 using Velmora.Protocol;
+using Velmora.Runtime;
 
 namespace Velmora.Client;
 
@@ -27,11 +28,5 @@ public static class PresenceTexts
     };
 
     /// <summary>A minute that has begun counts as a whole one.</summary>
-    internal static string LastSeen(long seen, long now)
-    {
-        long minutes = ((now - seen) / Minute) + 1;
-        return minutes < 60 ? $"{Math.Max(1, minutes):00}m"
-            : minutes < 24 * 60 ? $"{minutes / 60:00}h"
-            : $"{minutes / (24 * 60):00}d";
-    }
+    internal static string LastSeen(long seen, long now) => TimeLook.Words.Write(Math.Max(1, ((now - seen) / Minute) + 1) * 60);
 }
