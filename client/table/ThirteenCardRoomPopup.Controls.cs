@@ -8,9 +8,6 @@ public partial class ThirteenCardRoomPopup
 {
     private const double ShortNotice = 2;
 
-    /// <summary>The options are open.</summary>
-    private bool IsSetting { get => toggleHolder.IsVisible; set => toggleHolder.IsVisible = value; }
-
     /// <summary>How amounts of coins are written everywhere in the game.</summary>
     public static string ConvertIntToString(long value) => CommonHelper.CoinToString(value);
 
@@ -145,7 +142,7 @@ public partial class ThirteenCardRoomPopup
         selectEmojiController.Hide();
         chatInRoomController.Hide();
         optionBtn.IsVisible = false;
-        IsSetting = true;
+        toggleHolder.IsVisible = true;
         lookersGate.Show();
         destroyGate.Show();
         FabricTrackingManager.CustomEvent(nameof(ThirteenCardRoomPopup), ("Method", "PressOption"));
@@ -154,7 +151,7 @@ public partial class ThirteenCardRoomPopup
     private void PressOptionOff()
     {
         optionBtn.IsVisible = true;
-        IsSetting = false;
+        toggleHolder.IsVisible = false;
     }
 
     private void OnLeft(RoomErrorCode result, bool endTournament, bool isButton)

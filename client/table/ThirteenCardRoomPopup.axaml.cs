@@ -104,7 +104,7 @@ public partial class ThirteenCardRoomPopup : PopupBase
         Subscribe();
         ReadProperties(room);
         ShowAnnihilationNote();
-        ShowFurniture(room);
+        ShowFurniture();
         ClearTable(room);
         SeatPlayers(room);
         OnUpdateCardWasFight();
@@ -296,7 +296,7 @@ public partial class ThirteenCardRoomPopup : PopupBase
         }
     }
 
-    private void ShowFurniture(Room room)
+    private void ShowFurniture()
     {
         PaintExit(isLeaving: false);
         PressOptionOff();

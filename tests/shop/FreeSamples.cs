@@ -6,8 +6,6 @@ namespace Velmora.Tests;
 /// <summary>What players get for nothing, or for a video.</summary>
 internal static class FreeSamples
 {
-    private static UserCurrency Wallet => GameManager.instance.dataCenter.applicationUser.UserCurrency;
-
     [ModuleInitializer]
     internal static void Add() => Sample.Add(
         new("free-1-coins", static w => Show(w, PopupType.GetCoin)),
