@@ -48,6 +48,12 @@ public partial class ThirteenCardRoomPopup
 
         if (SeatPayment.Read(winner) is { } gain && SeatOf(gain.Seat) is { } winning)
         {
+            if (IsTournament && winning.Item != null)
+            {
+                // Chips fly without a sound of their own.
+                MusicManager.PlaySFS(MusicType.CoinsBeingCollectedSFX);
+            }
+
             Pay(winning, gain.Change, gain.Total, BlockTwoFlight);
             if (gain.PigSkins is { } skins)
             {

@@ -283,6 +283,23 @@ public class TableTroubleTests
             [.. new byte[] { 2, 3 }.SelectMany(static s => TableSamples.Table.SeatOf(s)!.GetVisualDescendants().OfType<SkeletonView>()).Where(static s => s.Skin == "cool").Select(static s => s.Playing!)];
     }
 
+    [AvaloniaTheory]
+    [InlineData(ThirteenCardGamePlayMode.Normal)]
+    [InlineData(ThirteenCardGamePlayMode.Tournament)]
+    public void What_a_chopped_2_brings_is_heard_in_coins_and_in_chips(ThirteenCardGamePlayMode mode)
+    {
+        using var world = new World();
+        TableSamples.Sit(world);
+        Api.Room!.CustomRoomProperties![1] = (byte)mode;
+        PopupManager.ShowPopup(PopupType.ThirteenCardRoom);
+        TableSamples.Deal();
+        world.Pass(4);
+        object change = mode == ThirteenCardGamePlayMode.Tournament ? 5 : 5L;
+        Api.OnBlockTwo!.Invoke(new(new Map { [RoomKey.BlockedTwo] = new object?[] { null, new object?[] { (byte)3, change, change } } }));
+        var music = MusicManager.instance!;
+        Assert.Contains(music.soundAudioSources, v => v.IsPlaying && v.Clip == music.musicDic[MusicType.CoinsBeingCollectedSFX]);
+    }
+
     [AvaloniaFact]
     public void What_flies_to_a_player_who_has_gone_is_not_counted_for_the_next_one()
     {
