@@ -97,6 +97,7 @@ public partial class ThirteenCardRoomPopup
         fightBtn.Click += (_, _) => PressFight();
         endTurnBtn.Click += (_, _) => PressEndTurn();
         sortBtn.Click += (_, _) => PressSort();
+        sortBtn.Click += static (_, _) => FabricTrackingManager.CustomEvent(nameof(ThirteenCardRoomPopup), ("Method", nameof(PressSort)));
         optionBtn.Click += (_, _) => PressOptionOn();
         closeOptionBtn.Click += (_, _) => PressOptionOff();
         soundToggle.OnValueChange += OnClickMuteSound;
