@@ -152,14 +152,17 @@ public sealed class GameAssetManager
         return await answer.Task && await DownloadTaskAsync(false);
     }
 
-    /// <summary>The avatar tables take up the new pictures.</summary>
+    /// <summary>The tables that name pictures take up the new ones, and so does what is on the screen.</summary>
     public void UpdateAsset()
     {
         loadedAvatarAssetDic.Clear();
-        foreach (var type in (ConfigGameType[])[ConfigGameType.AvatarFrameItemConfigVersion2, ConfigGameType.UserTitleItemConfigVersion2, ConfigGameType.SelectAvatarItemConfigVersion2])
+        foreach (var type in (ConfigGameType[])
+            [ConfigGameType.AvatarFrameItemConfigVersion2, ConfigGameType.UserTitleItemConfigVersion2, ConfigGameType.SelectAvatarItemConfigVersion2, ConfigGameType.TableSetConfigVersion])
         {
             ConfigManager.instance.Find(type)?.Update();
         }
+
+        GameManager.instance.assetPackages.OnUpdateAssetBundlePackage?.Invoke();
     }
 
     /// <summary>A picture by its address. For a skeleton, and for an address that doesn't exist, it is the default picture.</summary>

@@ -9,6 +9,8 @@ public sealed class BadgeItem : BadgeRow
 {
     public static readonly RowMap<BadgeItem> Keys = Map<BadgeItem>();
 
-    public Bitmap Frame0 => Content.Picture(Name);
+    /// <summary>That of the first badge until its own has come.</summary>
+    public Bitmap Frame0 => Content.Picture(Content.Exists(Name) ? Name : IngameManager.instance.badgeConfigGame.badgeItems[0].Name);
+
     public bool Owned { get => field || IsFree; set; }
 }

@@ -23,4 +23,7 @@ public partial class SelectLookItemController : View
             uIAvatar.Init(shown.Gift);
         }
     }
+
+    /// <summary>Its picture may be another one when it is shown again.</summary>
+    protected override void OnDisabled() => item = null;
 }
