@@ -46,6 +46,12 @@ public sealed class TableSetTests : IDisposable
         table.SetDocument("""{"Version":2,"Content":[{"Id":"TableSet_Tet","SpriteTable":"none.webp","SpriteCardBack":"none.webp","SpriteCenter":"None"},{"Id":"TableSet_Default","IsFree":true}]}""");
         Assert.Equal(("Tet Default", "Tet", "scene/table.webp", "card/back-red.webp", ""), (Owned, Equipped, Catalogue.Equipped.spriteTable, Catalogue.Equipped.spriteCardBack, Catalogue.Equipped.spriteCenter));
 
+        // An operator's own set brings the back of its cards in one size, not also in the one that lies on the table.
+        Content.Use([new("card/own.webp", Path.Combine(Content.Root, "card/QH.webp"))]);
+        table.SetDocument("""{"Content":[{"Id":"TableSet_Tet","SpriteCardBack":"card/own.webp"},{"Id":"TableSet_Default","IsFree":true}]}""");
+        Assert.Equal("card/own.webp", TableSet.CardBack);
+        Content.Use([]);
+
         GameManager.instance.dataCenter.BeginSession("first");
         GameManager.instance.dataCenter.BeginSession("second");
         Assert.Equal(("Default", "Default"), (Owned, Equipped));

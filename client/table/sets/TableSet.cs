@@ -18,8 +18,16 @@ public sealed class TableSet : View
 
     public TableSetType setType { get; set; } = TableSetType.CardBack;
 
-    /// <summary>The back of the cards as it lies on the table: what moves there takes this picture.</summary>
-    public static string CardBack => IngameManager.instance.tableSetConfigGame.Equipped.spriteCardBack.Replace("card/", "card/half/", StringComparison.Ordinal);
+    /// <summary>The back of the cards as it lies on the table: what moves there takes this picture. An operator's set may only have the large one.</summary>
+    public static string CardBack
+    {
+        get
+        {
+            string large = IngameManager.instance.tableSetConfigGame.Equipped.spriteCardBack;
+            string small = large.Replace("card/", "card/half/", StringComparison.Ordinal);
+            return Runtime.Content.Exists(small) ? small : large;
+        }
+    }
 
     public void OnUpdateTableSet()
     {
