@@ -1,4 +1,5 @@
 using Avalonia;
+using Avalonia.Controls;
 using Avalonia.Headless.XUnit;
 using Avalonia.VisualTree;
 using Velmora.Client;
@@ -208,6 +209,21 @@ public class VipShopTests
         world.Click(pane.claimBtn);
         world.Pass(1.5);
         Same();
+
+        // The operator changes what can be won while the player looks, and once more while the wheel turns.
+        Change(7);
+        Assert.Equal("7", Shown());
+        world.Click(pane.spinBtn);
+        world.Pass(1);
+        Change(8);
+        Assert.Equal("7", Shown());
+        world.Pass(5);
+        Assert.Equal("8", Shown());
+
+        void Change(int keys) => ConfigManager.instance.Find(ConfigGameType.VipWheelRewardConfigVersion)!.SetDocument(
+            $$"""{"Content": [{{string.Join(',', Enumerable.Repeat($$"""{"rewardContent": "6,{{keys}}"}""", 12))}}]}""");
+
+        string? Shown() => pane.wheel.listItem.GetVisualDescendants().OfType<TextBlock>().First().Text;
 
         VipWheelController Open()
         {

@@ -20,6 +20,7 @@ public partial class WheelView : View
     private const double PrizeTime = 2.2;
 
     private Gift[] fields = [];
+    private IReadOnlyList<Gift>? next;
 
     public WheelView() => InitializeComponent();
 
@@ -28,8 +29,15 @@ public partial class WheelView : View
     /// <summary>Degrees that it has turned clockwise.</summary>
     internal double Angle { get; private set; }
 
+    /// <summary>Shows these fields; while it turns, only once it has stopped.</summary>
     public void Show(IReadOnlyList<Gift> gifts)
     {
+        if (IsSpinning)
+        {
+            next = gifts;
+            return;
+        }
+
         fields = [.. gifts.Take(Fields)];
         listItem.Children.Clear();
         foreach (var (i, gift) in fields.Index())
@@ -47,7 +55,7 @@ public partial class WheelView : View
     /// <param name="onStopped">Not called when it was hidden before.</param>
     public void Spin(int field, bool isSpecial, Action onStopped)
     {
-        (IsSpinning, prize.IsVisible) = (true, false);
+        (IsSpinning, prize.IsVisible, next) = (true, false, null);
         double from = Angle % 360;
         double to = (360 * Turns) - (field * FieldWidth) + ((Random.Shared.NextDouble() - 0.5) * 2 * Room);
         double heard = 0;
@@ -67,6 +75,11 @@ public partial class WheelView : View
                 IsSpinning = false;
                 MusicManager.PlaySFS(isSpecial ? MusicType.LuckyWheelPickSpecial : MusicType.LuckyWheelPickNormal);
                 Run(ShowPrize(fields[field]));
+                if (next != null)
+                {
+                    Show(next);
+                }
+
                 onStopped();
             }
         });

@@ -26,11 +26,14 @@ public partial class LuckyWheelAnnoucementController : View
 
     protected override void OnEnabled()
     {
-        wheelObj.Show([.. Config.luckyWheelItems.Select(static f => f.Gifts.FirstOrDefault() ?? new(GiftType.Coin, 0))]);
+        ConfigManager.instance.Listen(this, ConfigGameType.LuckyWheelSystemConfigVersion, ShowFields);
+        ShowFields();
         ShowButtons();
     }
 
     protected override void OnDisabled() => IsTurning = false;
+
+    private void ShowFields() => wheelObj.Show([.. Config.luckyWheelItems.Select(static f => f.Gifts.FirstOrDefault() ?? new(GiftType.Coin, 0))]);
 
     /// <summary>If the event has ended meanwhile, the board goes on without the wheel now.</summary>
     private IEnumerable<Wait> Rest()

@@ -41,7 +41,8 @@ public partial class VipWheelController : View
     protected override void OnEnabled()
     {
         Listen(OnUpdateExp, h => Me.UserVip.OnUpdateExp += h, h => Me.UserVip.OnUpdateExp -= h);
-        wheel.Show([.. Manager.listVipWheelRewardItem.Select(static f => f.rewardContent)]);
+        ConfigManager.instance.Listen(this, ConfigGameType.VipWheelRewardConfigVersion, ShowFields);
+        ShowFields();
         ListenAndCall(ShowButtons, h => Manager.onChangedFreeSpinAmount += h, h => Manager.onChangedFreeSpinAmount -= h);
         Ask();
     }
@@ -53,6 +54,8 @@ public partial class VipWheelController : View
     }
 
     protected override void OnTexts() => ShowButtons();
+
+    private void ShowFields() => wheel.Show([.. Manager.listVipWheelRewardItem.Select(static f => f.rewardContent)]);
 
     private void Ask()
     {
