@@ -67,6 +67,12 @@ public sealed class LocalizationManager
             return LOADING_STR;
         }
 
+        // Not everything that can have a text has one.
+        if (key.Length == 0)
+        {
+            return "";
+        }
+
         if (instance.textLocalizationDic.TryGetValue(key, out string? text))
         {
             return text;

@@ -46,7 +46,7 @@ public sealed class LocalizationTests : IDisposable
         Choose(SystemLanguage.English);
         Assert.Equal(("EN_win", null, "EN_hi"), (worn.Skin, worn.Animation, played.Playing));
         Assert.Equal(("Error", "1,234,567", "EN_idle"), (label.Text, $"{1234567:N0}", LocalizationManager.GetAnimationName("idle")));
-        Assert.Equal("English no_such_key", LocalizationManager.GetText("no_such_key"));
+        Assert.Equal(("English no_such_key", ""), (LocalizationManager.GetText("no_such_key"), LocalizationManager.GetText("")));
         string? heard = null;
         Action hear = () => heard = label.Text;
         LocalizationManager.OnUpdateText += hear;
