@@ -115,6 +115,13 @@ public sealed class World : IDisposable
         return frames;
     }
 
+    /// <summary>The same, and leaves real time to what goes on beside the frames: calls to the web, and files that are read or written.</summary>
+    public void WaitUntil(Func<bool> done) => StepUntil(() =>
+    {
+        Thread.Sleep(1);
+        return done();
+    });
+
     /// <summary>Clicks once. Two clicks of a fast test are no double click: they are a little apart.</summary>
     public void Click(Visual target)
     {

@@ -47,12 +47,7 @@ public class CatalogTests
         {
             Task<T>? task = null;
             world.Game.Loop.Enter(() => task = work());
-            for (int i = 0; i < 5000 && !task!.IsCompleted; i++)
-            {
-                world.Step();
-                Thread.Sleep(1);
-            }
-
+            world.WaitUntil(() => task!.IsCompleted);
             return task!.GetAwaiter().GetResult();
         }
 

@@ -163,12 +163,7 @@ public sealed class ConfigTests : IDisposable
         {
             bool isDone = false;
             Config.GetServerConfig(() => isDone = true);
-            world.StepUntil(() =>
-            {
-                // The files come from elsewhere, in real time.
-                Thread.Sleep(1);
-                return isDone && Version(Type.TournamentParticipantsConfigVersion) == expected;
-            });
+            world.WaitUntil(() => isDone && Version(Type.TournamentParticipantsConfigVersion) == expected);
 
             // The same again at once would count as a double tap.
             world.Pass(3);

@@ -129,14 +129,7 @@ public sealed class MainScreenTests : IDisposable
 
     public void Dispose() => world.Dispose();
 
-    /// <summary>The web answers in real time.</summary>
-    private void Wait(Func<bool> done) => world.StepUntil(
-        () =>
-        {
-            Thread.Sleep(1);
-            return done();
-        },
-        30);
+    private void Wait(Func<bool> done) => world.WaitUntil(done);
 
     private void Tap(int tab)
     {

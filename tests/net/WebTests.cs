@@ -36,7 +36,7 @@ public class WebTests
             second = await api.SendRequestAsync("GiftCode/7", "{}");
             await first;
         });
-        Assert.True(Wait(world, () => log.Contains("GiftCodeHasUsed")));
+        world.WaitUntil(() => log.Contains("GiftCodeHasUsed"));
         Assert.Equal("", second);
         Assert.Equal(Enumerable.Repeat($"/api/{GameManager.instance.serverConfig.appVersion}/GiftCode/7 {{}}", 2).Append("GiftCodeHasUsed"), log);
         Assert.InRange(world.Game.Loop.Time, 1, 60);
@@ -44,7 +44,7 @@ public class WebTests
         answers[1] = "200 {\"OperationCode\":\"Mail\",\"Content\":{\"Currency\":{\"Coin\":5}}}";
         api.AddContentListener("Currency", (name, value) => log.Add($"{name} {value}"));
         world.Game.Loop.Enter(() => _ = api.SendRequestAsync("Mail/7", "{}"));
-        Assert.True(Wait(world, () => log[^1] == "Mail {\"Coin\":5}"));
+        world.WaitUntil(() => log[^1] == "Mail {\"Coin\":5}");
     }
 
     [Theory]
@@ -163,20 +163,9 @@ public class WebTests
         UserAvatar[] avatars = [.. links.Select(static link => new UserAvatar { AvatarType = UserAvatarType.Custom, Value = link })];
         var usual = IngameManager.instance.avatarConfigGame.selectAvatarItems[0].Spr;
         world.Game.Loop.Enter(() => Assert.All(avatars, avatar => Assert.Same(usual, avatar.Spr)));
-        Assert.True(Wait(world, () => avatars.All(static a => !a.IsLoading)));
+        world.WaitUntil(() => avatars.All(static a => !a.IsLoading));
         Assert.Equal(["bad.example", "good.example"], asked.Order());
         Assert.NotSame(usual, avatars[0].Spr);
         Assert.Equal([avatars[0].Spr, usual, usual], avatars[1..].Select(static a => a.Spr));
-    }
-
-    private static bool Wait(World world, Func<bool> done)
-    {
-        for (int i = 0; i < 1000 && !done(); i++)
-        {
-            world.Step();
-            Thread.Sleep(1);
-        }
-
-        return done();
     }
 }

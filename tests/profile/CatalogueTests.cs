@@ -198,12 +198,5 @@ public sealed class CatalogueTests : IDisposable
         return widget;
     }
 
-    /// <summary>Pictures are read from files, which takes real time.</summary>
-    private void Wait(Func<bool> done) => Assert.True(SpinWait.SpinUntil(
-        () =>
-        {
-            world.Step();
-            return done();
-        },
-        5000));
+    private void Wait(Func<bool> done) => world.WaitUntil(done);
 }

@@ -233,14 +233,7 @@ public sealed class ProfileTests : IDisposable
 
     public void Dispose() => world.Dispose();
 
-    /// <summary>The web side answers in real time.</summary>
-    private void Wait(Func<bool> done) => Assert.True(SpinWait.SpinUntil(
-        () =>
-        {
-            world.Step();
-            return done();
-        },
-        5000));
+    private void Wait(Func<bool> done) => world.WaitUntil(done);
 
     /// <summary>A computer player who has won so many games.</summary>
     private Account Somebody(int wins)

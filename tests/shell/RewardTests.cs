@@ -58,13 +58,7 @@ public sealed class RewardTests : IDisposable
         cell.Item = new Gift(GiftType.AvatarFrame, 3);
         world.Window.UpdateLayout();
         var ring = cell.uIAvatar.GetVisualDescendants().OfType<AvatarRing>().First();
-        Assert.True(SpinWait.SpinUntil(
-            () =>
-            {
-                world.Step();
-                return ring.Frame != null;
-            },
-            5000));
+        world.WaitUntil(() => ring.Frame != null);
         late.SetResult(Runtime.Content.Picture("portrait/05.webp"));
         world.Step(5);
         Assert.Null(ring.Picture);

@@ -202,12 +202,7 @@ public sealed class CurrencyTests : IDisposable
             };
             Task? request = null;
             world.Game.Loop.Enter(() => request = AWSManager.Instance.SendRequestAsync("Mail/", "{}", delayNextRequestTime: 0));
-            world.StepUntil(() =>
-            {
-                // The answer comes in real time.
-                Thread.Sleep(1);
-                return request!.IsCompleted;
-            });
+            world.WaitUntil(() => request!.IsCompleted);
             world.Step();
         }
     }

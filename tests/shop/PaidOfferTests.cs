@@ -59,16 +59,7 @@ public sealed class PaidOfferTests : IDisposable
     private static T Page<T>()
         where T : ShopPage => PopupManager.currentPopup!.GetVisualDescendants().OfType<T>().Single();
 
-    /// <summary>The store has its receipts signed beside the game, in real time.</summary>
-    private void Await(Func<bool> done)
-    {
-        for (int i = 0; !done(); i++)
-        {
-            Assert.True(i < 5_000, "It did not come.");
-            world.Step();
-            Thread.Sleep(1);
-        }
-    }
+    private void Await(Func<bool> done) => world.WaitUntil(done);
 
     private void Pay(StoreButton button)
     {

@@ -262,12 +262,7 @@ public sealed class SocialScreenTests : IDisposable
         {
             bool isHere = false;
             LeaderBoardManager.SendRequest_GetLeaderBoard(type, 0, 100, "", false, _ => isHere = true);
-            world.StepUntil(() =>
-            {
-                // The web answers in real time.
-                Thread.Sleep(1);
-                return isHere;
-            });
+            world.WaitUntil(() => isHere);
         }
 
         Assert.Equal((100, 100), (Data.TrophiesMemberDic.Count, Data.GiftingMemberDic.Count));

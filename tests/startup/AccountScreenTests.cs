@@ -224,14 +224,5 @@ public sealed class AccountScreenTests : IDisposable
         world.Step(2);
     }
 
-    /// <summary>Web answers come from other threads.</summary>
-    private void Wait(Func<bool> done)
-    {
-        for (int i = 0; !done(); i++)
-        {
-            Assert.True(i < 2500, "It did not happen in time.");
-            world.Step();
-            Thread.Sleep(1);
-        }
-    }
+    private void Wait(Func<bool> done) => world.WaitUntil(done);
 }

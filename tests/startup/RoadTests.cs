@@ -248,12 +248,7 @@ public sealed class RoadTests : IDisposable
         world.Pass(0.5);
     }
 
-    /// <summary>What the web side answers takes real time.</summary>
-    private void Until(Func<bool> isThere) => world.StepUntil(() =>
-    {
-        Thread.Sleep(1);
-        return isThere();
-    });
+    private void Until(Func<bool> isThere) => world.WaitUntil(isThere);
 
     private void Until(string seen)
     {

@@ -113,14 +113,5 @@ public sealed class SettingTests : IDisposable
         }
     }
 
-    /// <summary>Web answers come from other threads.</summary>
-    private void Wait(Func<bool> done)
-    {
-        for (int i = 0; !done(); i++)
-        {
-            Assert.True(i < 2000, "It did not happen in time.");
-            world.Step();
-            Thread.Sleep(1);
-        }
-    }
+    private void Wait(Func<bool> done) => world.WaitUntil(done);
 }

@@ -163,15 +163,10 @@ public class ReplayTests
 
     private static long Coins(int seat) => Screen.SeatOf(seat)!.coinTxt.Value;
 
-    /// <summary>Answers from the web come beside the game, in real time.</summary>
     private static void Wait(World world, Action ask, Func<bool> done)
     {
         world.Game.Loop.Enter(ask);
-        world.StepUntil(() =>
-        {
-            Thread.Sleep(1);
-            return done();
-        });
+        world.WaitUntil(done);
     }
 
     private static void Refused(World world, Action ask)
