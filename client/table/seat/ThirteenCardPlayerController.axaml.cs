@@ -57,7 +57,6 @@ public partial class ThirteenCardPlayerController : View
     /// <summary>The cards that the player still held, of which some are lit.</summary>
     public IEnumerable<ThirteenCardItemController> Revealed => thirteenCardItemControllers.Where(static c => c.IsShown);
 
-    public Control StartTransf => remainCardPanel;
     public Control AvatarEndTransf => uIAvatar;
     public Control CoinEndTransf => coinIconTransf;
     public Control PigSkinEndTransf => pigSkinRegionTransf.IsVisible ? pigSkinRegionTransf : uIAvatar;
