@@ -36,7 +36,7 @@ public partial class ThirteenCardRoomPopup : PopupBase
     private readonly DealingStage dealingStage;
     private readonly HandRow handRow;
     private readonly PlayPiles playPiles;
-    private Action? removeSubscriptions;
+    private readonly List<Action> atLeaving = [];
     private Task<Art[]>? deck;
 
     public ThirteenCardRoomPopup()
@@ -184,8 +184,8 @@ public partial class ThirteenCardRoomPopup : PopupBase
     /// <summary>Ends what the last visit, or the last opening of this one, left running.</summary>
     private void StopVisit()
     {
-        removeSubscriptions?.Invoke();
-        removeSubscriptions = null;
+        atLeaving.ForEach(static action => action());
+        atLeaving.Clear();
         coEndGame?.Dispose();
         HideOwnResult();
         dealingStage.Stop();
@@ -193,31 +193,32 @@ public partial class ThirteenCardRoomPopup : PopupBase
         krostelUIIngame.Dequeue();
     }
 
+    /// <summary>Until the visit ends, also while another screen covers the table.</summary>
     private void Subscribe()
     {
-        var statistic = Data.applicationUser.UserStatistic;
-        Api.OnMasterClientKick += OnMasterClientKick;
-        Api.OnInviteJoinRoom += OnInviteJoinRoom;
-        Api.OnStartGame += OnStartGame;
-        Api.OnUpdateGame += OnUpdateGame;
-        Api.OnEndGame += OnEndGame;
-        Api.OnLeaveRoom += OnLeaveRoom;
-        Api.OnBlockTwo += OnBlockTwo;
-        Api.OnMasterClientSwitch += OnMasterClientSwitch;
-        Api.OnPlayerJoinRoom += OnPlayerJoinRoom;
-        Api.OnPlayerLeaveRoom += OnPlayerLeaveRoom;
-        Api.OnSendRPCForRoom += OnSendRPCForRoom;
-        Api.OnRoomChat += OnRoomChat;
-        Api.OnLookerJoinRoom += OnLookerJoinRoom;
-        Api.OnLookerLeaveRoom += OnLookerLeaveRoom;
-        Api.OnRoomDestroy += OnRoomDestroy;
-        Api.OnPlayerReady += OnPlayerReady;
-        Api.OnCustomRoomPropertiesChange += OnCustomRoomPropertiesChange;
-        Api.OnEventItemFound += itemFoundInroomController.Show;
-        Api.OnUpdateKrostelEvent += krostelUIIngame.Show;
-        Api.OnNewYearChallengesUpdate += OnUpdateNewYearEvent;
-        statistic.OnUpdateRankBattleCount += OnUpdateRankBattleCount;
-        var (api, config) = (Api, Config);
+        var (api, config, statistic) = (Api, Config, Data.applicationUser.UserStatistic);
+        Hear(OnMasterClientKick, h => api.OnMasterClientKick += h, h => api.OnMasterClientKick -= h);
+        Hear(OnInviteJoinRoom, h => api.OnInviteJoinRoom += h, h => api.OnInviteJoinRoom -= h);
+        Hear(OnStartGame, h => api.OnStartGame += h, h => api.OnStartGame -= h);
+        Hear(OnUpdateGame, h => api.OnUpdateGame += h, h => api.OnUpdateGame -= h);
+        Hear(OnEndGame, h => api.OnEndGame += h, h => api.OnEndGame -= h);
+        Hear(OnLeaveRoom, h => api.OnLeaveRoom += h, h => api.OnLeaveRoom -= h);
+        Hear(OnBlockTwo, h => api.OnBlockTwo += h, h => api.OnBlockTwo -= h);
+        Hear(OnMasterClientSwitch, h => api.OnMasterClientSwitch += h, h => api.OnMasterClientSwitch -= h);
+        Hear(OnPlayerJoinRoom, h => api.OnPlayerJoinRoom += h, h => api.OnPlayerJoinRoom -= h);
+        Hear(OnPlayerLeaveRoom, h => api.OnPlayerLeaveRoom += h, h => api.OnPlayerLeaveRoom -= h);
+        Hear(OnSendRPCForRoom, h => api.OnSendRPCForRoom += h, h => api.OnSendRPCForRoom -= h);
+        Hear(OnRoomChat, h => api.OnRoomChat += h, h => api.OnRoomChat -= h);
+        Hear(OnLookerJoinRoom, h => api.OnLookerJoinRoom += h, h => api.OnLookerJoinRoom -= h);
+        Hear(OnLookerLeaveRoom, h => api.OnLookerLeaveRoom += h, h => api.OnLookerLeaveRoom -= h);
+        Hear(OnRoomDestroy, h => api.OnRoomDestroy += h, h => api.OnRoomDestroy -= h);
+        Hear(OnPlayerReady, h => api.OnPlayerReady += h, h => api.OnPlayerReady -= h);
+        Hear(OnCustomRoomPropertiesChange, h => api.OnCustomRoomPropertiesChange += h, h => api.OnCustomRoomPropertiesChange -= h);
+        Hear(itemFoundInroomController.Show, h => api.OnEventItemFound += h, h => api.OnEventItemFound -= h);
+        Hear(krostelUIIngame.Show, h => api.OnUpdateKrostelEvent += h, h => api.OnUpdateKrostelEvent -= h);
+        Hear(OnUpdateNewYearEvent, h => api.OnNewYearChallengesUpdate += h, h => api.OnNewYearChallengesUpdate -= h);
+        Hear(OnUpdateRankBattleCount, h => statistic.OnUpdateRankBattleCount += h, h => statistic.OnUpdateRankBattleCount -= h);
+
         var missions = config.mainHunterGuildItems.SelectMany(static t => t.THGMissionItems).ToArray();
         foreach (var row in config.mainAchievementItems)
         {
@@ -233,32 +234,18 @@ public partial class ThirteenCardRoomPopup : PopupBase
             };
         }
 
-        removeSubscriptions = () =>
+        atLeaving.Add(() =>
         {
             Array.ForEach(config.mainAchievementItems, static row => row.OnNotifyIngame = null);
             Array.ForEach(missions, static mission => mission.OnNotifyIngame = null);
-            api.OnMasterClientKick -= OnMasterClientKick;
-            api.OnInviteJoinRoom -= OnInviteJoinRoom;
-            api.OnStartGame -= OnStartGame;
-            api.OnUpdateGame -= OnUpdateGame;
-            api.OnEndGame -= OnEndGame;
-            api.OnLeaveRoom -= OnLeaveRoom;
-            api.OnBlockTwo -= OnBlockTwo;
-            api.OnMasterClientSwitch -= OnMasterClientSwitch;
-            api.OnPlayerJoinRoom -= OnPlayerJoinRoom;
-            api.OnPlayerLeaveRoom -= OnPlayerLeaveRoom;
-            api.OnSendRPCForRoom -= OnSendRPCForRoom;
-            api.OnRoomChat -= OnRoomChat;
-            api.OnLookerJoinRoom -= OnLookerJoinRoom;
-            api.OnLookerLeaveRoom -= OnLookerLeaveRoom;
-            api.OnRoomDestroy -= OnRoomDestroy;
-            api.OnPlayerReady -= OnPlayerReady;
-            api.OnCustomRoomPropertiesChange -= OnCustomRoomPropertiesChange;
-            api.OnEventItemFound -= itemFoundInroomController.Show;
-            api.OnUpdateKrostelEvent -= krostelUIIngame.Show;
-            api.OnNewYearChallengesUpdate -= OnUpdateNewYearEvent;
-            statistic.OnUpdateRankBattleCount -= OnUpdateRankBattleCount;
-        };
+        });
+    }
+
+    private void Hear<T>(T handler, Action<T> subscribe, Action<T> unsubscribe)
+        where T : Delegate
+    {
+        subscribe(handler);
+        atLeaving.Add(() => unsubscribe(handler));
     }
 
     /// <summary>An achievement or a mission was reached during play.</summary>
