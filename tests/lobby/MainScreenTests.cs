@@ -93,9 +93,8 @@ public sealed class MainScreenTests : IDisposable
             Data.GiftingEvent.Season);
         Data.GiftingEvent.IsInit = false;
         world.Link!.Dispose();
-        world.Pass(12);
+        Wait(static () => Main.giftingCountNotify.IsVisible);
         Assert.Single(Data.GiftingItems);
-        Assert.True(Main.giftingCountNotify.IsVisible);
     }
 
     [AvaloniaFact]
