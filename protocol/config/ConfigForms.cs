@@ -50,7 +50,7 @@ public static class ConfigForms
         [Type.WagerLevelConfigVersion] = new(static d => WagerTable.ReadAll(d)),
         [Type.PuzzleSystemConfigVersion] = new(static d => PuzzleMiniGame.ReadAll(d)),
         [Type.PuzzleSeasonFinalRewardConfigVersion] = new(static d => PuzzlePrizes.Read(d)),
-        [Type.EventSpendGemsConfigVersion] = new(static d => EventGoal.ReadTiers(d)),
+        [Type.EventSpendGemsConfigVersion] = new(static d => EventGoal.ReadTiers(d, "gems")),
         [Type.MilestoneRewardsConfigVersion] = new(static d => EventGoal.ReadMilestones(d)),
         [Type.EventCalendarCheckInConfigVersion] = new(static d => Check(EventGoal.ReadEnvelopes(d).Length, 1)),
         [Type.NewYearChallengesConfigVersion] = new(static d =>

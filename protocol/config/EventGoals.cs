@@ -12,10 +12,16 @@ public sealed record EventGoal(string Id, string Type, string Description, strin
             new EventGoal(q.Text("id", isNeeded: true) ?? "", q.Text("type", isNeeded: true) ?? "", q.Text("description", isNeeded: true) ?? "", q.Text("nameIcon") ?? "", q.Int("goalCount", least: 1) ?? 0, ReadGifts(q.Rows("rewards"), "type", "amount"))),
     ];
 
-    public static EventGoal[] ReadTiers(ConfigJson document) =>
+    /// <param name="type">What all of them count.</param>
+    public static EventGoal[] ReadTiers(ConfigJson document, string type) =>
     [
-        .. document.Rows("Content").Select(static t => new EventGoal(
-            $"{t.Int("Tier") ?? throw new InvalidDataException("A tier has no number.")}", "gems", t.Text("Description", isNeeded: true) ?? "", t.Text("NameIcon") ?? "", t.Int("GoalCount", least: 1) ?? 0, ReadGifts(t.Rows("Rewards"), "Type", "Amount"))),
+        .. document.Rows("Content").Select(t => new EventGoal(
+            $"{t.Int("Tier") ?? throw new InvalidDataException("A tier has no number.")}",
+            type,
+            t.Text("Description", isNeeded: true) ?? "",
+            t.Text("NameIcon") ?? "",
+            t.Int("GoalCount", least: 1) ?? 0,
+            ReadGifts(t.Rows("Rewards"), "Type", "Amount"))),
     ];
 
     public static EventGoal[] ReadMilestones(ConfigJson document) =>

@@ -13,7 +13,7 @@ public sealed class SpentGems
     {
         EventGoals.Table(ConfigGameType.EventSpendGemsConfigVersion, document =>
         {
-            var read = EventGoal.ReadTiers(document);
+            var read = EventGoal.ReadTiers(document, "gems");
             return () => tiers = read;
         });
         Api.AddEvent(

@@ -30,7 +30,7 @@ internal sealed class SpentGems(GameServer server) : DailyGoals(server, TimedEve
 
     protected override EventPlan Plan => new(TimedEvent.SpendGems, TimeSpan.FromDays(4)) { Ended = TimeSpan.FromDays(1), Pause = TimeSpan.FromDays(1) };
     protected override Document<GoalRecord> Document => Record;
-    protected override EventGoal[] Goals => Server.Get<Configuration>().Read(ConfigGameType.EventSpendGemsConfigVersion, EventGoal.ReadTiers);
+    protected override EventGoal[] Goals => Server.Get<Configuration>().Read(ConfigGameType.EventSpendGemsConfigVersion, static d => EventGoal.ReadTiers(d, "gems"));
 
     /// <summary>Somebody has spent gems.</summary>
     public void Spend(int gems)
