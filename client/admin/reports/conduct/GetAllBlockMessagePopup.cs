@@ -15,7 +15,7 @@ public sealed class GetAllBlockMessagePopup : AdminList<BlockedLineRow>
         [
             new(1.6, Player(static r => r.UserId)) { Heading = "adtool_player" },
             new(3, Text(static r => r.Message, lines: 2)) { Heading = "report_message" },
-            new(2, Word(static r => r.ChatType switch { ChatType.All => "report_chat_all", ChatType.Room => "report_chat_room", ChatType.UserId => "report_chat_private", var other => $"{other}" }), Word(static r => r.IsBadLanguage ? "report_bad_language" : "report_selling"), Date(static r => r.TsCreate, AdminTime.Second)) { Heading = "report_time" },
+            new(2, Word(ChatOf), Word(static r => r.IsBadLanguage ? "report_bad_language" : "report_selling"), Date(static r => r.TsCreate, AdminTime.Second)) { Heading = "report_time" },
         ];
     }
 
@@ -23,4 +23,12 @@ public sealed class GetAllBlockMessagePopup : AdminList<BlockedLineRow>
 
     /// <summary>It stands last, behind the player if there is one.</summary>
     private int Kind => Argument<int>(Arguments.Length - 1);
+
+    private static string ChatOf(BlockedLineRow row) => row.ChatType switch
+    {
+        ChatType.All => "report_chat_all",
+        ChatType.Room => "report_chat_room",
+        ChatType.UserId => "report_chat_private",
+        var other => $"{other}",
+    };
 }
