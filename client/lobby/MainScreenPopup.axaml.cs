@@ -49,7 +49,7 @@ public partial class MainScreenPopup : PopupBase
         ShareManager.Share();
     }
 
-    public static void PressShop() => ShowAlone(PopupType.Shop, nameof(PressShop), int.MaxValue, 0);
+    public static void PressShop() => ShowAlone(PopupType.Shop, nameof(PressShop), (int)ShopGoods.Anything, 0);
     public static void PressArchievement() => Show(PopupType.Archievement);
     public static void PressChat() => Show(PopupType.Chat);
     public static void PressPlayNow() => ShowInstead(PopupType.ThirteenCardPlayNow);
@@ -61,7 +61,7 @@ public partial class MainScreenPopup : PopupBase
     public static void PressAnnouncement() => Show(PopupType.AnnouncementBoard, nameof(PopupType.AnnouncementBoard));
     public static void PressVip() => ShowInstead(PopupType.Vip, nameof(PopupType.Vip));
     public static void PressLootBox() => ShowAlone(PopupType.LootBox);
-    public static void PressSpecialBundle() => ShowAlone(PopupType.Shop, "", 6, 0);
+    public static void PressSpecialBundle() => ShowAlone(PopupType.Shop, "", (int)ShopGoods.Bundles, 0);
     public static void PressCalendar() => Show(PopupType.Attendance, "");
     public static void PressNewTutorial() => ShowAlone(PopupType.Tutorial);
     public static void OnHallOfGame() => ShowInstead(PopupType.TrophyRoom, "");

@@ -109,7 +109,7 @@ public abstract class PlayPopup : PopupBase
         Track(method);
     };
 
-    protected static void PressShopCoin() => PopupManager.ShowPopup(PopupType.Shop, [0, 2]);
+    protected static void PressShopCoin() => PopupManager.ShowPopup(PopupType.Shop, [(int)ShopGoods.Coins, 2]);
 
     protected static void PressSelectRoom() => PopupManager.Replace(PopupType.ThirteenCardSelectRoom);
 

@@ -61,8 +61,8 @@ public partial class ThirteenCardSelectRoomPopup : PopupBase
     public override void OnCustomForceClose() => PopupManager.Replace(PopupType.ThirteenCardPlayNow);
 
     public static void PressCreateRoom() => Open(PopupType.ThirteenCardCreateRoom, nameof(PressCreateRoom));
-    public static void PressShopCoin() => Open(PopupType.Shop, nameof(PressShopCoin), 0, 3);
-    public static void PressShopGem() => Open(PopupType.Shop, nameof(PressShopGem), 1, 3);
+    public static void PressShopCoin() => Open(PopupType.Shop, nameof(PressShopCoin), (int)ShopGoods.Coins, 3);
+    public static void PressShopGem() => Open(PopupType.Shop, nameof(PressShopGem), (int)ShopGoods.Gems, 3);
 
     public static void PressCamera()
     {

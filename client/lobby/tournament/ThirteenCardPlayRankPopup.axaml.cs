@@ -29,8 +29,8 @@ public partial class ThirteenCardPlayRankPopup : PopupBase
             (rewardBtn, "PressReward", static () => PopupManager.ShowPopup(PopupType.ThirteenCardTournamentRewardInfo)),
             (helpBtn, "PressHelp", static () => PopupManager.ShowPopup(PopupType.TournamentInfo)),
             (pointBtn, "PressPoints", static () => PopupManager.ShowPopup(PopupType.TournamentInfo, [TournamentInfoPopup.ScoresPage])),
-            (shopCoinBtn, "PressShopCoin", static () => PopupManager.ShowPopup(PopupType.Shop, [0, 2])),
-            (shopGemBtn, "PressShopGem", static () => PopupManager.ShowPopup(PopupType.Shop, [1, 2])),
+            (shopCoinBtn, "PressShopCoin", static () => PopupManager.ShowPopup(PopupType.Shop, [(int)ShopGoods.Coins, 2])),
+            (shopGemBtn, "PressShopGem", static () => PopupManager.ShowPopup(PopupType.Shop, [(int)ShopGoods.Gems, 2])),
             (cameraBtn, "PressCamera", ShareManager.Share),
         ])
         {

@@ -79,7 +79,7 @@ public partial class GetCoinPopup : PopupBase
     public void PressShop()
     {
         PressClose();
-        PopupManager.ShowPopup(PopupType.Shop, [0, 3]);
+        PopupManager.ShowPopup(PopupType.Shop, [(int)ShopGoods.Coins, 3]);
         Track(nameof(PressShop));
     }
 
