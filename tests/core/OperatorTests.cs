@@ -1,7 +1,9 @@
 using System.Text.Json.Nodes;
 using System.Text.RegularExpressions;
+using Avalonia.Controls;
 using Avalonia.Headless;
 using Avalonia.Headless.XUnit;
+using Avalonia.VisualTree;
 using Velmora.Client;
 using Velmora.Protocol;
 using Velmora.Runtime;
@@ -71,6 +73,40 @@ public sealed partial class OperatorTests : IDisposable
             }
 
             Assert.Single(server.Lines, line => line.Contains($"{table}", StringComparison.Ordinal));
+        }
+    }
+
+    /// <summary>Who has a screen open sees what it asks and brings now, not what that was when the screen opened.</summary>
+    [AvaloniaFact]
+    public void The_farm_and_the_wheel_follow_their_tables_while_they_are_open()
+    {
+        world.LogIn();
+        var farm = (PigFarmPopup)PopupManager.ShowPopup(PopupType.PigFarm)!;
+        world.Pass(1);
+        Change(Type.PigFarmConfigVersion, "8000", "900000");
+        Assert.EndsWith(" 900K", $"{((PigstyFarmController)farm.listPigstyFarm.Children[0]).actBtn.Content}", StringComparison.Ordinal);
+
+        var board = (AnnouncementBoardPopup)PopupManager.ShowPopup(PopupType.AnnouncementBoard)!;
+        board.tabs.SelectedIndex = 7;
+        world.Pass(1);
+        var wheel = board.GetVisualDescendants().OfType<WheelView>().Single();
+        Change(Type.LuckyWheelSystemConfigVersion, " 20000}", " 30000}");
+        Assert.Equal("30K", First());
+
+        // A wheel that turns brings what was drawn before the change.
+        wheel.Spin(0, isSpecial: false, static () => { });
+        Change(Type.LuckyWheelSystemConfigVersion, " 20000}", " 40000}");
+        world.Pass(5.5);
+        Assert.Equal((true, "x30K", "30K"), (wheel.prize.IsVisible, wheel.prizeTxt.Text, First()));
+        world.Pass(2);
+        Assert.Equal((false, "40K"), (wheel.prize.IsVisible, First()));
+
+        string? First() => wheel.listItem.GetVisualDescendants().OfType<TextBlock>().First().Text;
+
+        void Change(Type table, string old, string now)
+        {
+            ConfigManager.instance.Find(table)!.SetDocument(ConfigManager.GetBuiltIn(table).Replace(old, now, StringComparison.Ordinal));
+            world.Pass(0.1);
         }
     }
 

@@ -20,6 +20,8 @@ public partial class WheelView : View
     private const double PrizeTime = 2.2;
 
     private Gift[] fields = [];
+
+    /// <summary>What the operator has put on the wheel while it turned.</summary>
     private IReadOnlyList<Gift>? next;
 
     public WheelView() => InitializeComponent();
@@ -29,15 +31,16 @@ public partial class WheelView : View
     /// <summary>Degrees that it has turned clockwise.</summary>
     internal double Angle { get; private set; }
 
-    /// <summary>Shows these fields; while it turns, only once it has stopped.</summary>
+    /// <summary>A wheel that turns, or shows its prize, keeps the fields among which that was drawn until then.</summary>
     public void Show(IReadOnlyList<Gift> gifts)
     {
-        if (IsSpinning)
+        if (IsSpinning || prize.IsVisible)
         {
             next = gifts;
             return;
         }
 
+        next = null;
         fields = [.. gifts.Take(Fields)];
         listItem.Children.Clear();
         foreach (var (i, gift) in fields.Index())
@@ -55,7 +58,13 @@ public partial class WheelView : View
     /// <param name="onStopped">Not called when it was hidden before.</param>
     public void Spin(int field, bool isSpecial, Action onStopped)
     {
-        (IsSpinning, prize.IsVisible, next) = (true, false, null);
+        prize.IsVisible = false;
+        if (next != null)
+        {
+            Show(next);
+        }
+
+        IsSpinning = true;
         double from = Angle % 360;
         double to = (360 * Turns) - (field * FieldWidth) + ((Random.Shared.NextDouble() - 0.5) * 2 * Room);
         double heard = 0;
@@ -75,11 +84,6 @@ public partial class WheelView : View
                 IsSpinning = false;
                 MusicManager.PlaySFS(isSpecial ? MusicType.LuckyWheelPickSpecial : MusicType.LuckyWheelPickNormal);
                 Run(ShowPrize(fields[field]));
-                if (next != null)
-                {
-                    Show(next);
-                }
-
                 onStopped();
             }
         });
@@ -93,6 +97,10 @@ public partial class WheelView : View
         prize.IsVisible = true;
         yield return PrizeTime;
         prize.IsVisible = false;
+        if (next != null)
+        {
+            Show(next);
+        }
     }
 
     private void Turn(double angle)
