@@ -65,7 +65,7 @@ public sealed partial class UIAvatar : View
     private AvatarFrameItem? avatarFrameItem
     {
         get;
-        set => Observable.Follow(ref field, value, r => r.onAssetChanged += UpdateAvatarFrame, r => r.onAssetChanged -= UpdateAvatarFrame);
+        set => Observable.Follow(ref field, value, r => r.onAssetChanged += OnUpdateAvatarFrameUser, r => r.onAssetChanged -= OnUpdateAvatarFrameUser);
     }
 
     private UserTitleItem? userTitleItem
@@ -296,9 +296,10 @@ public sealed partial class UIAvatar : View
         avatarImg.Picture = window.IsVisible ? null : spriteAvatar;
     }
 
+    /// <summary>The player has put on another frame, or the operator has given this one other pictures. What is seen stays until they have loaded.</summary>
     private void OnUpdateAvatarFrameUser()
     {
-        if (!IsLive || userUnit is not { } user)
+        if (!IsLive || (userUnit?.AvatarFrame ?? frame?.Id) is not { } place)
         {
             return;
         }
@@ -306,7 +307,7 @@ public sealed partial class UIAvatar : View
         int draw = frameDraws.Next();
         Loop.Enter(async () =>
         {
-            var next = await IngameManager.instance.avatarFrameConfigGame.GetAvatarFrameItem(user.AvatarFrame);
+            var next = await IngameManager.instance.avatarFrameConfigGame.GetAvatarFrameItem(place);
             if (frameDraws.Is(draw))
             {
                 frame = next;
