@@ -119,6 +119,21 @@ public sealed class ScheduleFormTests : IDisposable
     }
 
     [AvaloniaFact]
+    public void Staff_give_what_is_sold_now()
+    {
+        Assert.Equal("special_bundle_0", First());
+        ConfigManager.instance.Find(ConfigGameType.ShopSpecialBundleItemConfigVersion)!.SetDocument(
+            ConfigManager.GetBuiltIn(ConfigGameType.ShopSpecialBundleItemConfigVersion).Replace("special_bundle_0", "special_bundle_3", StringComparison.Ordinal));
+        Assert.Equal("special_bundle_3", First());
+
+        string First()
+        {
+            object? first = Fill(PopupType.A_AddSpecialBundleUser).GetVisualDescendants().OfType<Avalonia.Controls.ComboBox>().Single().SelectedItem;
+            return Array.Find(["special_bundle_0", "special_bundle_3"], key => LocalizationManager.GetText(key).Equals(first)) ?? "";
+        }
+    }
+
+    [AvaloniaFact]
     public void Who_closes_the_server_hears_when_the_notice_about_it_could_not_be_written()
     {
         Http.Local = static (_, _, _, _) => Task.FromResult(new HttpReply(System.Net.HttpStatusCode.Forbidden, "{}"u8.ToArray()));

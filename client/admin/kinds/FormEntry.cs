@@ -194,10 +194,15 @@ public sealed class SwitchEntry(string caption) : FormEntry(caption)
 }
 
 /// <summary>One of several things, by its place among them.</summary>
-/// <param name="options">Keys of texts, or texts as they are written.</param>
-public sealed class ChoiceEntry(string caption, params string[] options) : FormEntry(caption)
+/// <param name="options">Keys of texts, or texts as they are written; read at each show.</param>
+public sealed class ChoiceEntry(string caption, Func<string[]> options) : FormEntry(caption)
 {
     private readonly ComboBox box = new() { SelectedIndex = 0 };
+
+    public ChoiceEntry(string caption, params string[] options)
+        : this(caption, () => options)
+    {
+    }
 
     /// <summary>The place chosen at each show; without it, what was last chosen.</summary>
     public Func<int>? Begins { get; init; }
@@ -212,8 +217,9 @@ public sealed class ChoiceEntry(string caption, params string[] options) : FormE
 
     protected override void Begin()
     {
-        int chosen = Begins?.Invoke() ?? Math.Max(0, Value);
-        box.ItemsSource = Array.ConvertAll(options, LocalizationManager.Written);
+        string[] offered = Array.ConvertAll(options(), LocalizationManager.Written);
+        int chosen = Begins?.Invoke() ?? Math.Max(0, Math.Min(Value, offered.Length - 1));
+        box.ItemsSource = offered;
         Value = chosen;
     }
 }
