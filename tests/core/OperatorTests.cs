@@ -101,6 +101,12 @@ public sealed partial class OperatorTests : IDisposable
         world.Pass(2);
         Assert.Equal((false, "40K"), (wheel.prize.IsVisible, First()));
 
+        // A badge has a number, but there is only one.
+        Change(Type.LuckyWheelSystemConfigVersion, "\"GiftType\": 0, \"Value\": 20000}", "\"GiftType\": 8, \"Value\": 17}");
+        wheel.Spin(0, isSpecial: false, static () => { });
+        world.Pass(5.5);
+        Assert.Equal(("", ""), (wheel.prizeTxt.Text, First()));
+
         string? First() => wheel.listItem.GetVisualDescendants().OfType<TextBlock>().First().Text;
 
         void Change(Type table, string old, string now)

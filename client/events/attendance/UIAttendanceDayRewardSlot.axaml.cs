@@ -58,13 +58,14 @@ public partial class UIAttendanceDayRewardSlot : View
 
         foreach (var gift in baseData.rewards.Where(static g => GiftKind.All.ContainsKey(g._GiftType)))
         {
+            var kind = GiftKind.Of(gift._GiftType);
             rewards.Children.Add(new StackPanel
             {
                 Classes = { "gift" },
                 Children =
                 {
-                    new Image { Source = GiftKind.Of(gift._GiftType).Picture(gift.Value) is { } address ? Runtime.Content.Picture(address) : null },
-                    new TextBlock { Classes = { "number" }, Text = gift._GiftType == GiftType.Coin ? CommonHelper.CoinToString(gift.Value) : $"{gift.Value:N0}" },
+                    new Image { Source = kind.Picture(gift.Value) is { } address ? Runtime.Content.Picture(address) : null },
+                    new TextBlock { Classes = { "number" }, IsVisible = kind.IsAmount, Text = gift._GiftType == GiftType.Coin ? CommonHelper.CoinToString(gift.Value) : $"{gift.Value:N0}" },
                 },
             });
         }

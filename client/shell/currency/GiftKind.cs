@@ -31,6 +31,10 @@ public sealed record GiftKind(CurrencyType Currency, Func<int, string?> Picture,
 
     public static GiftKind Of(GiftType type) => All.GetValueOrDefault(type, Unknown);
 
+    /// <summary>How much it is, in short; nothing for a thing, whose value only tells which one it is.</summary>
+    /// <param name="times">What stands before an amount.</param>
+    public static string AmountOf(Gift gift, string times = "") => Of(gift._GiftType).IsAmount ? $"{times}{CommonHelper.CoinToString(gift.Value)}" : "";
+
     private static IngameManager Tables => IngameManager.instance;
 
     private static GiftKind Amount(CurrencyType currency) => new(currency, _ => CurrencyEffectManager.Pictures[currency], static _ => false);

@@ -48,7 +48,7 @@ public partial class WheelView : View
             var field = new StackPanel
             {
                 Classes = { "field" },
-                Children = { new UIImageAssetReference { Asset = GiftKind.Of(gift._GiftType).Picture(gift.Value) }, new TextBlock { Text = CommonHelper.CoinToString(gift.Value) } },
+                Children = { new UIImageAssetReference { Asset = GiftKind.Of(gift._GiftType).Picture(gift.Value) }, new TextBlock { Text = GiftKind.AmountOf(gift) } },
             };
             listItem.Children.Add(new Panel { RenderTransform = new RotateTransform(i * FieldWidth), Children = { field } });
         }
@@ -93,7 +93,7 @@ public partial class WheelView : View
 
     private IEnumerable<Wait> ShowPrize(Gift won)
     {
-        (prizeImg.Asset, prizeTxt.Text) = (GiftKind.Of(won._GiftType).Picture(won.Value), $"x{CommonHelper.CoinToString(won.Value)}");
+        (prizeImg.Asset, prizeTxt.Text) = (GiftKind.Of(won._GiftType).Picture(won.Value), GiftKind.AmountOf(won, "x"));
         prize.IsVisible = true;
         yield return PrizeTime;
         prize.IsVisible = false;

@@ -112,7 +112,7 @@ public partial class EventCalendarCheckInManager : View
         yield return envelope.FullTime;
         (envelope.IsVisible, reward.IsVisible, claimBtn.IsVisible) = (false, true, true);
         imageIconDetailReward.Source = GiftKind.Of(gift._GiftType).Picture(gift.Value) is { } address ? Runtime.Content.Picture(address) : null;
-        textValueDetaileReward.Text = $"x{CommonHelper.CoinToString(gift.Value)}";
+        textValueDetaileReward.Text = GiftKind.AmountOf(gift, "x");
         MusicManager.PlaySFS(MusicType.LuckyWheelPickSpecial);
     }
 
