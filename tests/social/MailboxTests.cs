@@ -57,6 +57,19 @@ public sealed class MailboxTests : IDisposable
         Assert.Equal($"{1_234_567:N0} 0901234", MailTexts.Title(scored));
     }
 
+    [AvaloniaFact]
+    public void Long_news_can_be_read_to_its_end_below_a_short_one()
+    {
+        Enter();
+        Run($"news vi {string.Join(' ', Enumerable.Repeat("Chúc mừng năm mới!", 20))}");
+        world.Pass(1);
+        Run("news vi Chào!");
+        world.Pass(1);
+        Open();
+        double[] heights = [.. Enumerable.Range(0, 2).Select(static i => Screen.newsContentController.rows.RowOf(i)!.Bounds.Height)];
+        Assert.True(heights[1] > heights[0] + 40, string.Join(' ', heights));
+    }
+
     /// <summary>A player for whom the mailbox could not be read finds the mail at the next look.</summary>
     [AvaloniaFact]
     public void A_mailbox_that_could_not_be_read_is_read_at_the_next_look()

@@ -1,5 +1,7 @@
 using System.Globalization;
 using Avalonia;
+using Avalonia.Layout;
+using Avalonia.VisualTree;
 using Velmora.Protocol;
 using Velmora.Runtime;
 
@@ -30,6 +32,13 @@ public partial class NewsMessageItemController : View
     public double HeightOf(NewsMessageItem item, double width)
     {
         Write(item);
+
+        // New words only mark themselves: what they lie in would keep the height of the line before.
+        foreach (var part in msgTxt.GetVisualAncestors().OfType<Layoutable>().TakeWhile(p => p != Parent))
+        {
+            part.InvalidateMeasure();
+        }
+
         Measure(new Size(width, double.PositiveInfinity));
         return Math.Ceiling(DesiredSize.Height);
     }
