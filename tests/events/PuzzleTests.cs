@@ -79,6 +79,36 @@ public class PuzzleTests
     }
 
     [AvaloniaFact]
+    public void There_is_a_board_for_each_puzzle_however_many_the_operator_has()
+    {
+        using var world = new World();
+        world.LogIn();
+        var board = (AnnouncementBoardPopup)PopupManager.ShowPopup(PopupType.AnnouncementBoard)!;
+        board.tabs.SelectedIndex = 8;
+        world.Pass(1);
+        var page = board.GetVisualDescendants().OfType<PuzzleAnnouncementController>().Single();
+        page.games.SelectedIndex = 2;
+        var table = JsonNode.Parse(Table)!;
+        var games = table["Content"]!.AsArray();
+        var more = games[0]!.DeepClone();
+        more["Id"] = 3;
+        games.Add(more);
+        Assert.Equal((4, 2), Publish());
+        page.games.SelectedIndex = 3;
+        Assert.True(page.boards.Children[3].IsVisible);
+        games.RemoveAt(3);
+        games.RemoveAt(2);
+        Assert.Equal((2, 0), Publish());
+
+        (int Boards, int Open) Publish()
+        {
+            ConfigManager.instance.Find(ConfigGameType.PuzzleSystemConfigVersion)!.SetDocument(table.ToJsonString());
+            world.Pass(0.1);
+            return (page.games.Items.Cast<Tab>().Count(static t => t.IsVisible), page.games.SelectedIndex);
+        }
+    }
+
+    [AvaloniaFact]
     public void A_puzzle_that_the_operator_takes_away_closes_with_a_word()
     {
         using var world = new World();

@@ -17,7 +17,6 @@ public partial class PuzzleAnnouncementController : View
         prizes.Setup(static () => new PrizeRowController(), (row, i) => row.Item = shown[i]);
         games.SelectionChanged += (_, _) => ShowGame();
         tabs.SelectionChanged += (_, _) => ShowGame();
-        games.SelectedIndex = 0;
     }
 
     private static PuzzleConfigGame Table => IngameManager.instance.puzzleConfigGame;
@@ -40,12 +39,17 @@ public partial class PuzzleAnnouncementController : View
         {
             cards.Children.Add(new PuzzleSelectItemController());
             boards.Children.Add(new PuzzleLeaderboardAnnouncementController(boards.Children.Count));
+            games.Items.Add(new Tab { Content = $"{boards.Children.Count}" });
         }
 
         foreach (var (i, card) in cards.Children.Cast<PuzzleSelectItemController>().Index())
         {
             card.Item = Table.PuzzleMiniGames.ElementAtOrDefault(i);
+            ((Tab)games.Items[i]!).IsVisible = card.Item != null;
         }
+
+        // The operator may have taken the one that was looked at.
+        games.SelectedIndex = games.SelectedIndex >= 0 && games.SelectedIndex < Table.PuzzleMiniGames.Length ? games.SelectedIndex : 0;
 
         ShowGame();
     }
