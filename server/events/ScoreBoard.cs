@@ -36,6 +36,9 @@ internal sealed class ScoreBoard(GameServer server, TimedEvent timed, int season
     /// <summary>Nobody asks for it any more.</summary>
     public void Clear() => server.Store.Write($"DELETE FROM score WHERE {Here}", timed.Name, season, board);
 
+    /// <summary>What a player has reached; 0 without a score. Takes no time, while for the place all who stand before are counted.</summary>
+    public long ScoreOf(Account player) => server.Store.First($"SELECT score FROM score WHERE {Here} AND account=?4", static r => r.GetInt64(0), timed.Name, season, board, player.Id);
+
     /// <summary>Where a player stands; none without a score.</summary>
     public EventPlace? Of(Account player) => server.Store.First(
         $"""

@@ -46,7 +46,7 @@ internal sealed class Hunt(GameServer server) : Feature(server)
         }
 
         var board = Server.Get<Timetable>().Board(TimedEvent.Krostel);
-        long total = Math.Min(int.MaxValue, (board.Of(account)?.Score ?? 0) + pigs);
+        long total = Math.Min(int.MaxValue, board.ScoreOf(account) + pigs);
         board.Reach(account, total);
         account.Raise(EventCode.OnPlayerInfomationChange, new() { [Key.MilestoneRewards] = new object?[] { pigs, (int)total, board.Of(account)!.Place } });
     }
@@ -82,13 +82,13 @@ internal sealed class Hunt(GameServer server) : Feature(server)
     /// <summary>The milestones that a player reached in an earlier season and didn't claim come by mail.</summary>
     private void PayRest(Account account, int season, SortedDictionary<int, long> claimed)
     {
-        long pigs = Server.Get<Timetable>().Board(TimedEvent.Krostel, season: season).Of(account)?.Score ?? 0;
+        long pigs = Server.Get<Timetable>().Board(TimedEvent.Krostel, season: season).ScoreOf(account);
         var gifts = Server.Get<Configuration>().Read(ConfigGameType.MilestoneRewardsConfigVersion, EventGoal.ReadMilestones)
             .Where(g => g.GoalCount <= pigs && !claimed.ContainsKey(int.Parse(g.Id, CultureInfo.InvariantCulture))).SelectMany(static g => g.Rewards);
         Unclaimed.Send(Server, account, new("mailbox_hunt_rest_title", "mailbox_hunt_rest_content", $"Hunt milestones {season}") { Replaces = [("$season", $"{season}")], Gifts = gifts });
     }
 
-    private int PigsOf(Account account) => (int)(Server.Get<Timetable>().Board(TimedEvent.Krostel).Of(account)?.Score ?? 0);
+    private int PigsOf(Account account) => (int)Server.Get<Timetable>().Board(TimedEvent.Krostel).ScoreOf(account);
 
     private string Describe(Account account) => new JsonObject
     {
