@@ -146,6 +146,12 @@ public sealed class Configuration : Feature
 
         text = document.ToJsonString();
         int version = ConfigJson.Parse(text).Int(VersionKey) ?? 0;
+        if (type == ConfigGameType.LocalizationConfigVersion)
+        {
+            // The operator's texts lie over those of each game, also of a newer one.
+            document[VersionKey] = version += shipped[type].Version;
+        }
+
         if (version < shipped[type].Version)
         {
             Server.Warn($"{type}.json counts for nothing: it is version {version}, written for an older game whose table has been renewed since.");

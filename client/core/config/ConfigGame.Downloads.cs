@@ -85,12 +85,13 @@ public sealed partial class ConfigGame
     }
 
     /// <summary>The document tells of another version than the one held, be it a later one or an earlier one that holds again.</summary>
-    /// <param name="isShipped">The one that the game brings along: there is nothing to fetch.</param>
+    /// <param name="isShipped">The one that the game brings along, or texts of an older game: there is nothing to fetch.</param>
     private static bool IsOther(ConfigTable table, string document, out bool isShipped)
     {
         int? told = null;
         Guard(table.Type, () => told = ConfigJson.Parse(document).Int("Version"));
-        isShipped = told == ConfigJson.Parse(ConfigManager.GetBuiltIn(table.Type)).Int("Version");
+        int? own = ConfigJson.Parse(ConfigManager.GetBuiltIn(table.Type)).Int("Version");
+        isShipped = told == own || (table.Type == ConfigGameType.LocalizationConfigVersion && told < own);
         return told != null && told != table.Version;
     }
 
