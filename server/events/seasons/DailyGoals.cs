@@ -26,7 +26,7 @@ internal abstract class DailyGoals(GameServer server, TimedEvent timed, byte key
     /// <summary>What each player who is there was told last.</summary>
     private readonly Dictionary<Account, string> told = [];
 
-    public override IEnumerable<EventPlan> Events => [Plan with { Tell = (account, info) => info[key] = told[account] = Describe(account), Changed = _ => Accompany() }];
+    public override IEnumerable<EventPlan> Events => [Plan with { Tell = (account, info) => info[key] = DescribeNow(account), Changed = _ => Accompany() }];
 
     protected abstract EventPlan Plan { get; }
     protected abstract Document<GoalRecord> Document { get; }
@@ -59,6 +59,18 @@ internal abstract class DailyGoals(GameServer server, TimedEvent timed, byte key
     protected abstract JsonObject Describe(Account account, GoalRecord record);
 
     protected string Describe(Account account) => Describe(account, Today(account)).ToJsonString();
+
+    /// <summary>For an answer or an event. Of who is away, as when staff look at the game as a player, nothing is held.</summary>
+    private string DescribeNow(Account account)
+    {
+        string now = Describe(account);
+        if (account.IsOnline)
+        {
+            told[account] = now;
+        }
+
+        return now;
+    }
 
     protected GoalRecord Today(Account account)
     {
@@ -219,7 +231,7 @@ internal abstract class DailyGoals(GameServer server, TimedEvent timed, byte key
     protected void Answer(Request request)
     {
         var answer = request.Account.Changes.ToFly();
-        answer[key] = told[request.Account] = Describe(request.Account);
+        answer[key] = DescribeNow(request.Account);
         request.Answer(0, answer);
     }
 }
