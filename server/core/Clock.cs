@@ -29,6 +29,9 @@ public sealed class Clock(TimeProvider time)
     /// <summary>For how long the server had been running when the clock was set last.</summary>
     private TimeSpan set;
 
+    /// <summary>The same as <see cref="began"/>, by the clock before it was set, if that had held still.</summary>
+    private DateTimeOffset? before;
+
     /// <summary>The server's clock: Vietnamese wall time.</summary>
     public long Now => Utc + Vietnam;
 
@@ -41,6 +44,11 @@ public sealed class Clock(TimeProvider time)
     /// </summary>
     public bool IsSteady => Steady >= Settling;
 
+    /// <summary>
+    /// Somebody has just set a clock that was steady, maybe by mistake. What ends for everybody waits until that has held still, or is put right.
+    /// </summary>
+    public bool IsInDoubt => !IsSteady && before is { } right && IsOther(right);
+
     /// <summary>What is old by this clock may be removed.</summary>
     public bool IsTrusted => Steady >= Trusted;
 
@@ -51,14 +59,17 @@ public sealed class Clock(TimeProvider time)
         {
             var running = time.GetElapsedTime(start);
             var told = time.GetUtcNow() - running;
-            if ((told - began).Duration() > TimeSpan.FromMinutes(1))
+            if (IsOther(told))
             {
+                before = running - set >= Settling ? began : before;
                 (began, set) = (told, running);
             }
 
             return running - set;
         }
     }
+
+    private bool IsOther(DateTimeOffset start) => (start - began).Duration() > TimeSpan.FromMinutes(1);
 
     /// <summary>From 1970 on and before the year 10000. What lies elsewhere was mistyped: no client could count down to it, nor the server up from it.</summary>
     public static bool IsDate(long time) => time is > 0 and < 253_402_300_800_000;

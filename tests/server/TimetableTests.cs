@@ -152,6 +152,26 @@ public sealed class TimetableTests : IDisposable
         Assert.Equal([(player, 1, 0)], paid);
     }
 
+    /// <summary>Ranks and places of everybody hang on it.</summary>
+    [Fact]
+    public void A_date_that_is_mistyped_while_the_server_runs_ends_no_season_and_one_that_stays_does()
+    {
+        Pass(660);
+        int?[] first = Seasons();
+        foreach (int days in (int[])[40, -40])
+        {
+            time.Set(TimeSpan.FromDays(days));
+            Pass(130);
+            Assert.Equal(first, Seasons());
+        }
+
+        time.Set(TimeSpan.FromDays(40));
+        Pass(730);
+        Assert.Equal(first.Select(static n => n + 1), Seasons());
+
+        int?[] Seasons() => [.. TimedEvent.All.Where(static e => e != TimedEvent.Tournament).Select(e => Timetable.Current(e)?.Number)];
+    }
+
     [Fact]
     public void What_nobody_asks_for_follows_the_login_and_a_season_follows_its_setting()
     {
