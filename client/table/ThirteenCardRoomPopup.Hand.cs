@@ -108,10 +108,11 @@ public partial class ThirteenCardRoomPopup
         }
     }
 
-    /// <summary>The cards and the play button show what has become of the hand.</summary>
+    /// <summary>The cards and the buttons show what has become of the hand.</summary>
     private void FollowHand()
     {
         handRow.Follow(Hand);
+        sortBtn.IsVisible &= Hand.MyCards.Count > 0;
         ShowFight();
     }
 

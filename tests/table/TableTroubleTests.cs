@@ -259,7 +259,11 @@ public class TableTroubleTests
         table.PressCard(Card("AC"));
         table.PressFight();
         TableSamples.Update(1, ThirteenType.Single, [9, 10, 0, 13], [2, 2, 3, 2], (["AC"], 0));
-        Assert.Equal(9, table.Hand.MyCards.Count);
+        Assert.Equal((9, true), (table.Hand.MyCards.Count, table.sortBtn.IsVisible));
+
+        // Nor is there anything left to sort after the last ones.
+        TableSamples.Update(1, ThirteenType.Single, [0, 10, 0, 13], [4, 2, 3, 2], ([.. table.Hand.MyCards.Select(static c => c.Name)], 0));
+        Assert.Equal((0, false), (table.Hand.MyCards.Count, table.sortBtn.IsVisible));
     }
 
     [AvaloniaFact]
