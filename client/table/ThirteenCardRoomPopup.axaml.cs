@@ -96,7 +96,7 @@ public partial class ThirteenCardRoomPopup : PopupBase
         }
 
         StopVisit();
-        Hand = new(IsLooker ? null : Api.LocalPlayer?.PlayerId);
+        Hand = new(IsLooker ? null : Api.LocalPlayer?.PlayerId, !IsAnimated && Hand.HasWonLast);
         canStartGame = true;
         (HandCount, roomId) = (0, room.RoomId);
         MusicManager.StopBGM();

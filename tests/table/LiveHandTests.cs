@@ -20,6 +20,11 @@ public class LiveHandTests
         Deal(begins, "3S 5H 9C");
         hand.OnSelectCard(Card("9C"));
         Assert.Equal(mayPlayOther, hand.CanFight);
+
+        // Nor does it change for who comes back before anybody has played.
+        Deal(begins, "3S 5H 9C", isBack: true);
+        hand.OnSelectCard(Card("9C"));
+        Assert.Equal(mayPlayOther, hand.CanFight);
         hand.OnSelectCard(Card("3S"));
         hand.OnUnSelectCard(Card("9C"));
         Assert.True(hand.CanFight);
@@ -83,12 +88,15 @@ public class LiveHandTests
 
     private static CustomParameter Event(params (byte Key, object? Value)[] told) => new(told.ToDictionary(static t => t.Key, static t => t.Value));
 
-    private void Deal(byte turn, string cards) =>
-        hand.Start(Event((RoomKey.Turn, turn), (RoomKey.Cards, cards.Split(' ').Select(static c => (object?)Card(c).CardId).ToArray())));
+    private void Deal(byte turn, string cards, bool isBack = false) => hand.Start(Event(
+        (RoomKey.Turn, turn),
+        (RoomKey.Cards, cards.Split(' ').Select(static c => (object?)Card(c).CardId).ToArray()),
+        (RoomKey.CardCounts, isBack ? new object?[] { null, (byte)13, (byte)13, (byte)13 } : null)));
 
     private void Tell(byte turn, params (string Card, byte Seat)[] plays) => hand.Update(Event(
         (RoomKey.Turn, turn),
         (RoomKey.Type, (byte)(plays.Length == 0 ? ThirteenType.None : ThirteenType.Single)),
+        (RoomKey.CardCounts, new object?[] { null, (byte)3, (byte)12, (byte)13 }),
         (RoomKey.Plays, plays.Select(static p => (object?)new object?[] { new object?[] { new object?[] { Card(p.Card).CardId } }, p.Seat }).ToArray())));
 
     private void PassTurn(bool isInTime)

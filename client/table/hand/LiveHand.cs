@@ -7,19 +7,14 @@ namespace Velmora.Client;
 /// It knows no screen. The server judges what is played; here stands what can be said before it is asked.
 /// </summary>
 /// <param name="ownSeat">None for somebody who watches.</param>
-public sealed class LiveHand(byte? ownSeat)
+/// <param name="hasWonLast">For who comes back to a hand.</param>
+public sealed class LiveHand(byte? ownSeat, bool hasWonLast = false)
 {
     private List<CustomCard> myCards = [];
     private readonly List<CustomCard> cardSelects = [];
     private int sortTypeId;
     private int lateTurns;
     private bool hasActed;
-
-    /// <summary>The player won the last hand here, and begins the next one with any cards.</summary>
-    private bool hasWonLast;
-
-    /// <summary>The player begins because of the 3 of spades: the first play must hold it.</summary>
-    private bool beginsWithThree;
 
     /// <summary>The cards that the player holds, as they lie.</summary>
     public IReadOnlyList<CustomCard> MyCards => myCards;
@@ -50,6 +45,9 @@ public sealed class LiveHand(byte? ownSeat)
     /// <summary>How the last hand ended, by the seat's number; null for one that was not in it.</summary>
     public IReadOnlyList<SeatEnd?> Results { get; private set; } = [];
 
+    /// <summary>The player won the last hand here, and begins the next one with any cards.</summary>
+    public bool HasWonLast { get; private set; } = hasWonLast;
+
     /// <summary>The player was dealt in.</summary>
     public bool IsInHand { get; private set; }
 
@@ -59,13 +57,16 @@ public sealed class LiveHand(byte? ownSeat)
     public bool IsAway => lateTurns >= SharedRules.LateTurnsOfAway;
 
     /// <summary>What is raised may be played.</summary>
-    public bool CanFight => cardSelects.Count > 0 && PlayKind.Beats(cardSelects, currentType, LastPlay) && (!beginsWithThree || cardSelects.Contains(BeatCheck.ThreeOfSpades));
+    public bool CanFight => cardSelects.Count > 0 && PlayKind.Beats(cardSelects, currentType, LastPlay) && (!BeginsWithThree || cardSelects.Contains(BeatCheck.ThreeOfSpades));
 
     /// <summary>Who leads can't pass.</summary>
     public bool CanEndTurn => currentType != ThirteenType.None;
 
     /// <summary>The player holds nothing that beats the table.</summary>
     public bool MustEndTurn => CanEndTurn && !BeatCheck.CanBeat(myCards, currentType, LastPlay);
+
+    /// <summary>The player begins because of the 3 of spades: the first play must hold it.</summary>
+    private bool BeginsWithThree => IsMyTurn && !HasWonLast && myCards.Contains(BeatCheck.ThreeOfSpades) && CardCounts?.All(static c => c is null or Deck.HandSize) != false;
 
     private CustomCard[] LastPlay => cardWasFights is [.., var last] ? last.customCards : [];
 
@@ -78,14 +79,12 @@ public sealed class LiveHand(byte? ownSeat)
         ReadTable(data);
         playerCountInThisGame = data.GetByte(RoomKey.DealtPlayers, playerCountInThisGame);
         (sortTypeId, lateTurns, hasActed) = (HandOrder.GroupsFirst, 0, false);
-        beginsWithThree = CardCounts == null && IsMyTurn && !hasWonLast && myCards.Contains(BeatCheck.ThreeOfSpades);
     }
 
     /// <summary>Somebody has played or passed, or his time was over.</summary>
     public void Update(CustomParameter data)
     {
         bool wasMyTurn = IsMyTurn;
-        beginsWithThree = false;
         ReadTable(data);
         States = [.. (data.GetObjects(RoomKey.States) ?? []).Select(static s => s is byte known ? (EndTurnState)known : EndTurnState.DANGXEM)];
 
@@ -108,7 +107,7 @@ public sealed class LiveHand(byte? ownSeat)
     {
         playerCountInThisGame = data.GetByte(RoomKey.DealtPlayers, playerCountInThisGame);
         Results = SeatEnd.Read(data.GetObjects(RoomKey.Results));
-        hasWonLast = ownSeat is { } own && Results.ElementAtOrDefault(own)?.Place == 0;
+        HasWonLast = ownSeat is { } own && Results.ElementAtOrDefault(own)?.Place == 0;
         (cardWasFights, IsInHand) = ([], false);
         myCards.Clear();
         cardSelects.Clear();
