@@ -66,6 +66,12 @@ public class LiveHandTests
         Assert.True(hand.IsAway);
         hand.Return();
         Assert.False(hand.IsAway);
+
+        // The last of the others to pass leads at once when who has played is out of cards.
+        Tell(Me, ("4S", 0));
+        Tell(Me);
+        Tell(2);
+        Assert.True(hand.IsAway);
     }
 
     [Fact]

@@ -84,7 +84,7 @@ public sealed class LiveHand(byte? ownSeat, bool hasWonLast = false)
     /// <summary>Somebody has played or passed, or his time was over.</summary>
     public void Update(CustomParameter data)
     {
-        bool wasMyTurn = IsMyTurn;
+        var (wasMyTurn, hadToBeat) = (IsMyTurn, CanEndTurn);
         ReadTable(data);
         States = [.. (data.GetObjects(RoomKey.States) ?? []).Select(static s => s is byte known ? (EndTurnState)known : EndTurnState.DANGXEM)];
 
@@ -94,7 +94,9 @@ public sealed class LiveHand(byte? ownSeat, bool hasWonLast = false)
         // What lies on the table, or was played for the player, is not in his hand: also when the answer to his own play was lost.
         Drop(cardWasFights.Where(p => p.playerId == ownSeat).SelectMany(static p => p.customCards));
         Drop(CustomCard.Read([data.GetByte(RoomKey.AutoCard, byte.MaxValue)]));
-        if (wasMyTurn && !IsMyTurn)
+
+        // Who was the last to pass may lead at once: that is another turn.
+        if (wasMyTurn && (!IsMyTurn || (hadToBeat && !CanEndTurn)))
         {
             cardSelects.Clear();
             lateTurns = hasActed ? 0 : lateTurns + 1;
