@@ -92,7 +92,7 @@ public partial class ThirteenCardRoomPopup
         HandCount = changes.GetByte(RoomProperty.HandCount, HandCount);
         TotalHandCount = changes.GetByte(RoomProperty.TotalHandCount, TotalHandCount);
         OnUpdateHandCount();
-        Array.ForEach(thirteenCardPlayerControllers, s => Refresh(s));
+        Array.ForEach(thirteenCardPlayerControllers, Refresh);
     }
 
     private void OnPlayerReady(PhotonPlayer player)

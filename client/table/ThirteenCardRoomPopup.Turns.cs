@@ -122,7 +122,7 @@ public partial class ThirteenCardRoomPopup
             seat.SetEndTurnState(EndTurnState.DANGDANH, -1, thirteenCardGameMode);
             if (IsAnnihilation || Api.Room is { IsVisible: false })
             {
-                Refresh(seat, isHideKickButton: !IsAnnihilation);
+                Refresh(seat);
             }
         }
     }

@@ -343,10 +343,10 @@ public partial class ThirteenCardRoomPopup : PopupBase
         thirteenCardPlayerControllers[0].SetIsLooker(IsLooker);
     }
 
-    /// <summary>Host's mark, kick button and ready mark of a seat.</summary>
-    private void Refresh(ThirteenCardPlayerController seat, bool isHideKickButton = false)
+    /// <summary>Host's mark, kick button and ready mark of a seat. While a hand runs nobody can be put out.</summary>
+    private void Refresh(ThirteenCardPlayerController seat)
     {
-        seat.OnMasterClientSwitch(Api.Room?.MasterClientRoom, thirteenCardGameMode, HandCount, gamePlayMode, isRank, isHideKickButton);
+        seat.OnMasterClientSwitch(Api.Room?.MasterClientRoom, thirteenCardGameMode, HandCount, gamePlayMode, isRank, isHideKickButton: Api.Room is { IsStartGame: true });
         seat.OnPlayerReady(thirteenCardGameMode, HandCount);
     }
 

@@ -375,6 +375,22 @@ public class TableTroubleTests
     }
 
     [AvaloniaFact]
+    public void The_host_can_put_somebody_out_between_hands_but_not_within_one_whoever_comes_or_goes()
+    {
+        using var world = new World();
+        TableSamples.Sit(world, players: 3);
+        var kick = TableSamples.Table.SeatOf(1)!.kickBtn;
+        Assert.True(kick.IsVisible);
+        TableSamples.Deal();
+        Api.Room!.ClientsRoom.Remove("2", out var gone);
+        Api.OnPlayerLeaveRoom!.Invoke(gone!);
+        Assert.False(kick.IsVisible);
+        TableSamples.End(0, 2, 1, 3);
+        world.Pass(7);
+        Assert.True(kick.IsVisible);
+    }
+
+    [AvaloniaFact]
     public void A_watcher_is_told_for_a_moment_that_there_is_no_seat()
     {
         using var world = new World();
