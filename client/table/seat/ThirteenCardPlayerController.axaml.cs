@@ -315,6 +315,7 @@ public partial class ThirteenCardPlayerController : View
         purse.OnUpdateCoin += OnUpdateCoin;
         purse.OnUpdatePigSkin += OnUpdatePigSkin;
         tour.OnUpdateChip += OnUpdateChip;
+        ownPurse.OnUpdateCoin += OnUpdateCoinVer2;
         ownPurse.OnUpdatePigSkin += OnUpdatePigSkinVer2;
         ownTour.OnUpdatePoint += OnUpdatePointVer2;
         removeOldAction = () =>
@@ -323,6 +324,7 @@ public partial class ThirteenCardPlayerController : View
             purse.OnUpdateCoin -= OnUpdateCoin;
             purse.OnUpdatePigSkin -= OnUpdatePigSkin;
             tour.OnUpdateChip -= OnUpdateChip;
+            ownPurse.OnUpdateCoin -= OnUpdateCoinVer2;
             ownPurse.OnUpdatePigSkin -= OnUpdatePigSkinVer2;
             ownTour.OnUpdatePoint -= OnUpdatePointVer2;
         };
@@ -353,6 +355,15 @@ public partial class ThirteenCardPlayerController : View
         var tour = Item!.UserUnit.UserTournamentInfo;
         pointTxt.Text = ((tour.Chip / 5d) + tour.Point).ToString("F0", CultureInfo.CurrentCulture);
         chipTxt.CountTo(tour.Chip, isDrawn ? CountTime : 0);
+    }
+
+    /// <summary>What the player gets beside the hand, as for a new rank, counts at his seat at once.</summary>
+    private void OnUpdateCoinVer2()
+    {
+        if (IsOwn)
+        {
+            Item!.UserUnit.UserCurrency.Coin = Own.UserCurrency.Coin;
+        }
     }
 
     /// <summary>The record at the seat may be another object than the player's own. This keeps the own seat in step with the bar at the top.</summary>
