@@ -159,6 +159,24 @@ public class LiveSpriteTests
         }
     }
 
+    [AvaloniaTheory]
+    [InlineData(1706, 720)]
+    [InlineData(1280, 960)]
+    public void A_whole_scene_keeps_its_place_on_the_stage_in_a_window_of_another_shape(int width, int height)
+    {
+        using var world = new World();
+        world.Game.Stage.Views.Children.Add(new Scene { Address = "scene/table.webp", IsWhole = true });
+        var rail = Seen();
+        world.Game.Stage.Fit(new Size(width, height), 1);
+        Assert.Equal(rail, Seen());
+
+        (uint Left, uint Top, uint Right) Seen()
+        {
+            world.Pass(0.1);
+            return Look(world, (140, 330), (640, 95), (1140, 330));
+        }
+    }
+
     /// <summary>What is missing for one frame is seen as a flicker, and so is what stood there before.</summary>
     [AvaloniaFact]
     public void What_comes_back_is_there_in_the_first_painting()

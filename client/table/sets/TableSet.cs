@@ -14,7 +14,7 @@ public enum TableSetType
 public sealed class TableSet : View
 {
     private readonly Image image = new();
-    private readonly Scene scene = new();
+    private readonly Scene scene = new() { IsWhole = true };
 
     public TableSetType setType { get; set; } = TableSetType.CardBack;
 
