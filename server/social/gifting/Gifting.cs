@@ -186,7 +186,7 @@ internal sealed class Gifting(GameServer server) : Feature(server)
     {
         var gift = new GiftRow(Guid.NewGuid().ToString(), sender.Id, null, null, Season!.Number, "", Server.Clock.Now, false);
         Keep(gift);
-        Server.Get<Chat>().TellWorld(sender, $"Mình vừa tặng thiệp cho bạn! Ai nhanh tay thì có xu nè {{gifting:{gift.Id}}}", $"I’ve just sent a card! Coins for whoever is quick {{gifting:{gift.Id}}}");
+        Server.Get<Chat>().TellWorld(sender, $"Mình vừa gửi một tấm thiệp! Ai nhanh tay thì có xu nè {{gifting:{gift.Id}}}", $"I’ve just sent a card! Coins for whoever is quick {{gifting:{gift.Id}}}");
     }
 
     /// <summary>The points of a season begin at 0.</summary>
