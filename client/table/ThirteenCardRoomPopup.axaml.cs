@@ -230,7 +230,7 @@ public partial class ThirteenCardRoomPopup : PopupBase
             mission.OnNotifyIngame = () =>
             {
                 mission.OnNotifyIngame = null;
-                Congratulate("thg_dailyquest_title", mission.MissionNameKey);
+                Congratulate("inroom_quest_txt", mission.MissionNameKey);
             };
         }
 
@@ -258,7 +258,7 @@ public partial class ThirteenCardRoomPopup : PopupBase
         foreach (var goal in NewYearChallengesManager.NewlyReached())
         {
             notifyAchievementInroomController.Show(
-                $"{LocalizationManager.GetText("event_tab_newyear")}: {LocalizationManager.GetText(goal.Description, ("quantity", CommonHelper.CoinToString(goal.GoalCount)))}");
+                $"{LocalizationManager.GetText("inroom_challenge_txt")}: {LocalizationManager.GetText(goal.Description, ("quantity", CommonHelper.CoinToString(goal.GoalCount)))}");
         }
     }
 
