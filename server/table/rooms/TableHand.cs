@@ -26,8 +26,7 @@ public sealed class TableHand
         {
             Mode = room.Kind.Mode,
             IsRank = room.Kind.IsRank,
-            Stake = room.Kind.Stake,
-            HandNumber = Math.Max((byte)1, room.HandCount),
+            Stake = room.Kind.Stake * Math.Max((byte)1, room.HandCount),
             LastWinner = room.LastWinner is { } winner && players.Contains(winner) ? winner.Seat : null,
             Players = [.. players.Select(p => new HandPlayer(p.Seat, Purse.Of(p.Account, room.Kind)))],
             Deck = server.Settings.StackedDeck is { } text ? Deck.Stack(text, chance) : Deck.Shuffle(chance),

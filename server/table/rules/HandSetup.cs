@@ -9,10 +9,9 @@ public sealed record HandSetup
 
     /// <summary>Rating and energy change too.</summary>
     public bool IsRank { get; init; }
-    public required long Stake { get; init; }
 
-    /// <summary>Which hand of a series this is: in a series each one pays more than the last.</summary>
-    public int HandNumber { get; init; } = 1;
+    /// <summary>What the table shows: in a series it grows with each hand.</summary>
+    public required long Stake { get; init; }
 
     /// <summary>The seat that won the hand before at this table: it leads, if it is dealt in.</summary>
     public byte? LastWinner { get; init; }

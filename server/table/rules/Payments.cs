@@ -17,7 +17,7 @@ public static class Payments
     {
         (_, 0) => (0, 0),
         (_, HandPlace.Unplaced) => (4, 0),
-        (ThirteenCardGameMode.AnnihilationMode, _) => (2 * setup.HandNumber, 0),
+        (ThirteenCardGameMode.AnnihilationMode, _) => (2, 0),
         (ThirteenCardGameMode.CardCountMode, HandPlace.Locked) => (2 * 2 * Deck.HandSize, 0),
         (ThirteenCardGameMode.CardCountMode, _) => (2 * cards, 0),
         (_, HandPlace.Locked) => (4, 0),

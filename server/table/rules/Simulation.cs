@@ -50,7 +50,6 @@ public static class Simulation
             Mode = mode,
             IsRank = mode == ThirteenCardGameMode.BasicMode && random.Next(3) == 0,
             Stake = Stake,
-            HandNumber = mode == ThirteenCardGameMode.AnnihilationMode ? random.Next(1, 6) : 1,
             LastWinner = random.Next(2) == 0 ? null : seats[0],
             Players = [.. seats[..count].Order().Select(seat => new HandPlayer(seat, random.Next(4) == 0 ? random.Next((int)Stake * 3) : Stake * 100))],
             Deck = Deck.Shuffle(random),
