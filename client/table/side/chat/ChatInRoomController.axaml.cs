@@ -38,6 +38,12 @@ public partial class ChatInRoomController : View
     private bool IsOnlyWatching =>
         Api is { IsLooker: true, Room.IsVisible: true } && gamePlayMode == ThirteenCardGamePlayMode.Normal && Player.UserRole != UserRole.Administrator;
 
+    private static int NeededHands => IngameManager.instance.configBanChat.minHandsForLookerChat;
+
+    /// <summary>Who sits at the table can always speak.</summary>
+    private static bool IsTooNew =>
+        Api.Room?.ClientsRoom.ContainsKey(Player.UserId) == false && Player.UserStatistic.WinCount + Player.UserStatistic.LoseCount < NeededHands;
+
     /// <summary>Nobody else gets to hear the player. A ban ends with its time, if it has one.</summary>
     private static bool IsBanned => Player.UserBan.BanChat is { IsBan: true } ban && (ban.TsExpired <= 0 || ban.TsExpired > Data.CurrentMillitime);
 
@@ -61,8 +67,11 @@ public partial class ChatInRoomController : View
 
     protected override void OnFrame() => ShowField();
 
-    protected override void OnTexts() => chatField.PlaceholderText = LocalizationManager.GetText(
-        IngameManager.instance.IsMuteChatInroom ? "inroom_talk_muted" : "inroom_talk_hint");
+    /// <summary>Who can't talk yet reads it before he types.</summary>
+    protected override void OnTexts() => chatField.PlaceholderText =
+        IngameManager.instance.IsMuteChatInroom ? LocalizationManager.GetText("inroom_talk_muted")
+        : IsTooNew ? LocalizationManager.GetText("popup_cant_chat_txt", ("hands", NeededHands))
+        : LocalizationManager.GetText("inroom_talk_hint");
 
     private static List<TextPiece> PiecesOf(ChatMessageData line) =>
     [
@@ -96,10 +105,9 @@ public partial class ChatInRoomController : View
             return;
         }
 
-        int hands = IngameManager.instance.configBanChat.minHandsForLookerChat;
-        if (!room.ClientsRoom.ContainsKey(Player.UserId) && Player.UserStatistic.WinCount + Player.UserStatistic.LoseCount < hands)
+        if (IsTooNew)
         {
-            FloatingTextController.ShowFloatingText("popup_cant_chat_txt", ("hands", hands));
+            FloatingTextController.ShowFloatingText("popup_cant_chat_txt", ("hands", NeededHands));
             chatField.Text = "";
             return;
         }
