@@ -6,7 +6,7 @@ namespace Velmora.Protocol;
 public static partial class ChatText
 {
     private const int ManyDigits = 8;
-    private const string Signs = "_;<>:!@#$%^&*()-=+{},.?~`/";
+    private const string Signs = "_;<>:!@#$%^&*()-=+{},.?~`/'\"";
 
     /// <summary>A line of the world: letters of both languages and whatever stands on the keyboard.</summary>
     public static bool IsForWorld(string text) => World().IsMatch(text);

@@ -27,19 +27,19 @@ public sealed class TableChatTests : IDisposable
         table.Screen.chatBtn.Press();
         table.World.Pass(0.1);
         Assert.True(Panel.chatField.IsFocused);
-        Say("chào cả bàn");
+        Say("it's me, chào cả bàn");
         Assert.False(Panel.IsVisible);
         table.World.Pass(0.5);
-        Assert.Contains("chào cả bàn", Bubbles);
-        Assert.Contains("chào cả bàn", Heard);
+        Assert.Contains("it's me, chào cả bàn", Bubbles);
+        Assert.Contains("it's me, chào cả bàn", Heard);
 
         Say("ván mới nha");
         Assert.IsType<MessageBoxPopup>(PopupManager.currentPopup);
         PopupManager.HideCurrentPopup();
         table.World.Pass(3.7);
-        Assert.DoesNotContain("chào cả bàn", Bubbles);
+        Assert.DoesNotContain("it's me, chào cả bàn", Bubbles);
 
-        foreach (var (text, told) in new[] { ("a", "popup_noti_chat_length"), ("it's", "invalidCharacters") })
+        foreach (var (text, told) in new[] { ("a", "popup_noti_chat_length"), ("[a]", "invalidCharacters") })
         {
             Say(text);
             Assert.Equal(LocalizationManager.GetText(told, ("chatMinLength", 2), ("chatMaxLength", 64)), Toast);
