@@ -153,11 +153,12 @@ public partial class ThirteenCardRoomPopup
         PopupManager.Tell("popup_notenough_gold_kick");
     }
 
-    /// <summary>The table was closed, because of a fault or by the staff.</summary>
+    /// <summary>The table was closed, because of a fault or by the staff; or the last player has left, and only spectators hear of it.</summary>
     private void OnRoomDestroy()
     {
+        bool wasLooker = IsLooker;
         Leave(endTournament: false);
-        PopupManager.Tell("popup_table_closed");
+        PopupManager.Tell(wasLooker ? "popup_table_over" : "popup_table_closed");
     }
 
     private void OnLeaveRoom(CustomParameter data) => Leave(data.GetBool(RoomKey.IsPlayOver));

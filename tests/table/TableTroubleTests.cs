@@ -218,6 +218,24 @@ public class TableTroubleTests
     }
 
     [AvaloniaTheory]
+    [InlineData(true, "popup_table_over")]
+    [InlineData(false, "popup_table_closed")]
+    public void Who_watched_hears_nothing_of_a_hand_that_is_lost(bool isLooker, string told)
+    {
+        using var table = new PlayedTable(ThirteenCardGameMode.BasicMode);
+        var room = table.Room;
+        if (isLooker)
+        {
+            table.Screen.PressLookerJoinRoom();
+            table.World.Pass(0.5);
+        }
+
+        table.World.Server.Do(() => room.Run(room.Close));
+        table.World.Pass(0.5);
+        Assert.Contains(LocalizationManager.GetText(told), Assert.IsType<MessageBoxPopup>(PopupManager.currentPopup).GetVisualDescendants().OfType<TextBlock>().Select(static t => t.Text));
+    }
+
+    [AvaloniaTheory]
     [InlineData("2S 2C 2D 2H", SeatMark.InstantWin, true)]
     [InlineData("4S 4C 6S 7C 9S JC\n3S 4D 5D 6H 7S 8C 9D 10H JS QC KD 2D 2H", SeatMark.Locked, false)]
     public void The_end_of_a_hand_is_told_as_it_was(string deck, SeatMark mark, bool isWon)
