@@ -42,8 +42,8 @@ public static partial class LoginPopup
         {
             SelectLoginPopup.Fail("popup_notification_title", text, result switch
             {
-                LoginErrorCode.UserDoesNotExists => [NewAccount()],
-                LoginErrorCode.RegisterHasLimit => [ButtonOption.Closing("login_own_btn", static () => PopupManager.ShowPopup(PopupType.Login))],
+                LoginErrorCode.UserDoesNotExists => [OwnAccount(), NewAccount()],
+                LoginErrorCode.RegisterHasLimit => [OwnAccount()],
                 _ => [],
             });
         }
@@ -96,6 +96,9 @@ public static partial class LoginPopup
         SelectLoginPopup.Rest();
         RepairingPopup.Wait(end);
     }
+
+    /// <summary>For a player with a user name and a password, which may have changed on another computer.</summary>
+    private static ButtonOption OwnAccount() => ButtonOption.Closing("login_own_btn", static () => PopupManager.ShowPopup(PopupType.Login));
 
     /// <summary>For a player whose account can't be opened any more.</summary>
     private static ButtonOption NewAccount() => new()

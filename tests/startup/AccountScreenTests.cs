@@ -98,15 +98,17 @@ public sealed class AccountScreenTests : IDisposable
         Assert.Equal(friend.Id, world.Server.Call().Login((Code.SigningKey, StoredIdentity.SigningKey)).GetString(Code.UserId));
     }
 
-    [AvaloniaFact]
-    public void Who_gets_no_new_account_comes_in_with_his_own()
+    [AvaloniaTheory]
+    [InlineData(LoginErrorCode.RegisterHasLimit)]
+    [InlineData(LoginErrorCode.UserDoesNotExists)]
+    public void Who_is_not_let_in_comes_in_with_name_and_password(LoginErrorCode refusal)
     {
         var friend = Register("BinhTran", "secret2");
         StoredIdentity.Clear();
         LoginPopup.OnLogoutSuccess();
         PopupManager.HideAllPopup();
         PopupManager.ShowPopup(PopupType.SelectLogin, [false]);
-        LoginPopup.OnLoginSuccess(new(new() { [Code.Result] = (short)LoginErrorCode.RegisterHasLimit }));
+        LoginPopup.OnLoginSuccess(new(new() { [Code.Result] = (short)refusal }));
         ((MessageBoxPopup)PopupManager.currentPopup!).Options.Children.OfType<GameButton>().Single(static b => Equals(b.Content, LocalizationManager.GetText("login_own_btn"))).Press();
         Wait(static () => PopupManager.currentPopup is NameLoginPopup);
         var panel = ((NameLoginPopup)PopupManager.currentPopup!).panel;
