@@ -48,6 +48,11 @@ internal static class StartupSamples
         { Large = true },
         new("ban-1-hours", static _ => Ban(Data.CurrentMillitime + (182 * Minute), "Dùng phần mềm xem bài của người khác trong giải đấu tháng Ba")),
         new("ban-2-forever", static _ => Ban(SharedRules.BannedForGood, "")),
+        new("ban-3-appeal", static _ =>
+        {
+            Ban(SharedRules.BannedForGood, "");
+            BanPopup.PressFeedback();
+        }),
         new("close-banner", static w =>
         {
             w.Game.Stage.Views.Children.Add(new StartGround());

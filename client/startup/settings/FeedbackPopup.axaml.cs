@@ -2,7 +2,7 @@ using Velmora.Protocol;
 
 namespace Velmora.Client;
 
-/// <summary>A word to those who make the game.</summary>
+/// <summary>A word to those who make the game. Who is shut out asks here to be let in again.</summary>
 public partial class FeedbackPopup : PopupBase
 {
     /// <summary>The server's number for what is written here.</summary>
@@ -16,6 +16,8 @@ public partial class FeedbackPopup : PopupBase
         sendBtn.Click += (_, _) => PressSend();
     }
 
+    private static bool IsAppeal => Me.UserBan.BanNormal.Holds(Data.CurrentMillitime);
+
     private string Message => contentField.Text ?? "";
 
     public override void OnCustomShow(object?[] data)
@@ -25,6 +27,15 @@ public partial class FeedbackPopup : PopupBase
         lengthTxt.Text = $"0/{Constance.MAX_LENGTH_FEEDBACK}";
         sendBtn.IsBusy = false;
         TypeInto(contentField);
+    }
+
+    protected override void OnTexts()
+    {
+        var (title, content, hint) = IsAppeal
+            ? ("popup_ban_feedback_btn", "popup_appeal_content", "popup_appeal_hint")
+            : ("popup_feedback_title", "popup_feedback_content", "popup_feedback_hint");
+        (panel.Header, contentTxt.Text) = (LocalizationManager.GetText(title), LocalizationManager.GetText(content));
+        contentField.PlaceholderText = LocalizationManager.GetText(hint);
     }
 
     private void PressSend()
@@ -63,7 +74,7 @@ public partial class FeedbackPopup : PopupBase
             return;
         }
 
-        FloatingTextController.ShowFloatingText("popup_feedback_success");
+        FloatingTextController.ShowFloatingText(IsAppeal ? "popup_appeal_success" : "popup_feedback_success");
         close();
     }
 }
