@@ -30,9 +30,6 @@ public partial class EmojiPicker : View
 
     public int Columns { set => cells.Columns = value; }
 
-    /// <summary>The sets that the player could buy stand before his own.</summary>
-    public bool IsLockedFirst { get; set; }
-
     /// <summary>The set that was chosen last, also in earlier runs.</summary>
     public int currentEmojiTypeId
     {
@@ -64,7 +61,8 @@ public partial class EmojiPicker : View
 
     protected override void OnEnabled()
     {
-        var all = tabs.Children.Cast<ChooseEmojiItemController>().OrderBy(t => t.Item!.Owned == IsLockedFirst).ThenBy(static t => t.Item!.Id).ToArray();
+        // The sets that the player could buy stand before his own.
+        var all = tabs.Children.Cast<ChooseEmojiItemController>().OrderBy(static t => t.Item!.Owned).ThenBy(static t => t.Item!.Id).ToArray();
         tabs.Children.Clear();
         foreach (var tab in all)
         {
