@@ -18,6 +18,7 @@ public partial class ThirteenCardRoomPopup
     {
         if (Api.InRoom)
         {
+            PressOptionOff();
             Api.LeaveRoomVer2(r => OnLeft((RoomErrorCode)r.Result, endTournament: false, isButton: true));
         }
         else
