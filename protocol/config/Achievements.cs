@@ -21,7 +21,8 @@ public sealed class MainAchievementItem
     public string Spr { get; set; } = "";
     public bool IsRepairing { get; set; }
     public ChildAchievementItem[] ChildAchievementItems { get; set; } = [];
-    public bool CanNotifyGame { get; set; }
+
+    /// <summary>The player knows of the reward that waits here.</summary>
     public bool HasNotifyGame { get; set; }
 }
 

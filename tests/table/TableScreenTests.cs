@@ -116,6 +116,24 @@ public class TableScreenTests
         Rect PlaceOf(Visual part) => new(part.TranslatePoint(default, world.Window)!.Value, part.Bounds.Size);
     }
 
+    [AvaloniaFact]
+    public void An_achievement_is_told_at_the_table_when_it_is_reached_there()
+    {
+        using var world = new World();
+        var counts = GameManager.instance.dataCenter.applicationUser.UserAchievement;
+        counts.BattleCount = 10;
+        LoginPopup.CheckAchievementNotify();
+        TableSamples.Sit(world);
+        var notice = TableSamples.Table.notifyAchievementInroomController;
+        LoginPopup.CheckAchievementNotify();
+        Assert.False(notice.IsVisible);
+
+        counts.FirstWin = 1;
+        LoginPopup.CheckAchievementNotify();
+        world.Step();
+        Assert.EndsWith(LocalizationManager.GetText("achievement_04_name"), notice.notifyTxt.Text);
+    }
+
     /// <summary>Which of these cards turn the play button golden when they are raised alone.</summary>
     private static string[] Golden(PlayedTable table, params string[] names) =>
     [

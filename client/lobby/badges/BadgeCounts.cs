@@ -47,7 +47,7 @@ public static class BadgeCounts
             }
 
             count++;
-            var tell = row is { CanNotifyGame: true, HasNotifyGame: false } ? row.OnNotifyIngame : null;
+            var tell = row.HasNotifyGame ? null : row.OnNotifyIngame;
             (row.OnNotifyIngame, row.HasNotifyGame) = (null, true);
             tell?.Invoke();
         }
