@@ -23,7 +23,7 @@ internal sealed class Versions(GameServer server) : Feature(server)
 
     public override IReadOnlyList<ConsoleCommand> ConsoleCommands =>
     [
-        new("version NUMBER NAME optional|forced LINK [NOTES]", "announce a newer game to all who have a lower number; a LINK without https:// is a package in the folder www; what stands in config/version.txt in these words holds from each start on", Announce),
+        new("version NUMBER NAME optional|forced LINK [NOTES]", "announce a newer game to all who have a lower number; NOTES are in Vietnamese and, behind a |, in English; a LINK without https:// is a package in the folder www; what stands in config/version.txt in these words holds from each start on", Announce),
         new("version current", "nothing is newer any more", static _ => null),
     ];
 
@@ -38,7 +38,7 @@ internal sealed class Versions(GameServer server) : Feature(server)
 
     private static Announced? Read(string[] words) =>
         words is [var number, var name, "optional" or "forced", var link, .. var notes] && int.TryParse(number, NumberStyles.None, CultureInfo.InvariantCulture, out int version)
-            ? new(version, name, words[2] == "forced", link, string.Join(' ', notes))
+            ? new(version, name, words[2] == "forced", link, string.Join(' ', notes).Split('|', 2, StringSplitOptions.TrimEntries))
             : null;
 
     /// <summary>What the operator has written down; nothing where there is no such file.</summary>
@@ -122,7 +122,8 @@ internal sealed class Versions(GameServer server) : Feature(server)
         {
             answer[VersionKey.Result] = version.IsForced ? 1 : -1;
             answer[VersionKey.NewestVersion] = version.Name;
-            answer[VersionKey.Notes] = version.Notes;
+            answer[VersionKey.Notes] = version.Notes[0];
+            answer[VersionKey.NotesByLanguage] = (object?[])[version.Notes[0], version.Notes[^1]];
             bool isPackage = IsPackage(version.Link);
             answer[VersionKey.Link] = isPackage ? $"files/{version.Link}" : version.Link;
             if (isPackage)
@@ -145,7 +146,7 @@ internal sealed class Versions(GameServer server) : Feature(server)
 
         return newest != null && newest.Number >= forced.Version
             ? newest with { IsForced = true }
-            : new(forced.Version, $"{forced.Version}", true, $"{WebApi.PagesRoot}community-{(account.Read(PlayerRecords.Profile).Language == (int)SystemLanguage.English ? "en" : "vi")}.html", "");
+            : new(forced.Version, $"{forced.Version}", true, $"{WebApi.PagesRoot}community-{(account.Read(PlayerRecords.Profile).Language == (int)SystemLanguage.English ? "en" : "vi")}.html", [""]);
     }
 
     /// <summary>Makes one player's game look for a newer version, or everybody's when no player is named.</summary>
@@ -171,7 +172,8 @@ internal sealed class Versions(GameServer server) : Feature(server)
         request.Answer();
     }
 
-    private sealed record Announced(int Number, string Name, bool IsForced, string Link, string Notes);
+    /// <param name="Notes">In Vietnamese and English, or once for everybody.</param>
+    private sealed record Announced(int Number, string Name, bool IsForced, string Link, string[] Notes);
 }
 
 /// <summary>Which version staff want a player to have.</summary>

@@ -91,15 +91,17 @@ public class UpdateTests
     }
 
     [AvaloniaFact]
-    public void A_version_that_is_taken_back_keeps_nobody_out()
+    public void A_newer_version_says_what_is_new_and_keeps_nobody_out_once_it_is_taken_back()
     {
         using var world = new World();
+        LocalizationManager.ChooseLanguage(SystemLanguage.English);
         world.LogIn();
         var below = PopupManager.currentPopup;
-        foreach (var (line, isOut) in new[] { ("version 990000 9.9 forced page/community-en.html", true), ("version current", false) })
+        foreach (var (line, isOut) in new[] { ("version 990000 9.9 forced page/community-en.html Bài mới | New cards", true), ("version current", false) })
         {
             world.Server.Do(() => new ServerConsole(world.Server.Game).Run(line));
             world.StepUntil(() => PopupManager.currentPopup is UpdateNewVersionController == isOut, 5);
+            Assert.Equal(isOut ? "New cards" : null, (PopupManager.currentPopup as UpdateNewVersionController)?.serverOnChangeTxt.Text);
         }
 
         Assert.Same(below, PopupManager.currentPopup);
