@@ -116,6 +116,26 @@ public sealed partial class OperatorTests : IDisposable
         }
     }
 
+    /// <summary>Nobody pays more than he has read, however long the dialog has been open.</summary>
+    [AvaloniaFact]
+    public void An_open_dialog_follows_the_prices()
+    {
+        world.LogIn();
+        (PopupType Dialog, object?[] Data, Type Table, string Document, Func<PopupBase, object?> Price)[] cases =
+        [
+            (PopupType.ConfirmBuyKey, [], Type.ShopKeyItemConfigVersion, """{"Content": [{"Gem": 77}]}""", static p => ((ConfirmBuyPackPopup)p).gemBtn.Content),
+            (PopupType.RegisterTournament, [RegisterType.First], Type.TournamentSystemConfigVersion, """{"CoinToFirstRegister": 77}""", static p => ((RegisterTournamentPopup)p).coinTxt.Text),
+            (PopupType.ChangeDisplayName, ["Bạn mới"], Type.ShopOtherConfigVersion, """{"GemToChangeDisplayName": 77}""", static p => ((ChangeDisplayNamePopup)p).buttonGem.Content),
+        ];
+        foreach (var (dialog, data, table, document, price) in cases)
+        {
+            PopupManager.ShowPopup(dialog, data);
+            world.Server.Publish(table, document);
+            world.Pass(62);
+            Assert.Equal((table, "77"), (table, price(PopupManager.currentPopup!)));
+        }
+    }
+
     /// <summary>A reward of -1 is none: nobody loses a coin by rising in rank, or by coming daily.</summary>
     [AvaloniaFact]
     public void No_reward_takes_anything()

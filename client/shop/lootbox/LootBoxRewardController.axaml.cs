@@ -9,9 +9,10 @@ public partial class LootBoxRewardController : CoverView
 {
     public LootBoxRewardController() => InitializeComponent();
 
-    public void Show()
+    public void Show() => IsVisible = true;
+
+    protected override void OnTexts()
     {
-        IsVisible = true;
         var config = Config;
         foreach (var (text, chance) in new[]
         {

@@ -50,6 +50,12 @@ public partial class ConfirmBuyPackPopup : PopupBase
 
     protected override void OnTexts()
     {
+        if (place == null)
+        {
+            // Made from what the shelf says now: the operator may have changed that since the dialog opened.
+            pack = SingleKey;
+        }
+
         if (pack == null)
         {
             return;

@@ -29,8 +29,6 @@ public partial class VipBenefitsController : View
         emblemImg.Source = Runtime.Content.Picture(level.BadgeSpr);
         levelTxt.Text = $"VIP {level.Level}";
         (nextBtn.IsEnabled, previousBtn.IsEnabled) = (level.Level < Levels.vipLevelItems.Count - 1, level.Level > 0);
-        rewards.IsVisible = level.Gifts.Length > 0;
-        GiftMailItemController.ShowAll(cells, rewards.IsVisible ? [.. level.Gifts, .. level.Extras] : []);
         chatBar.IsVisible = Colours.TryGetValue(level.Level, out var colours);
         if (chatBar.IsVisible)
         {
@@ -52,6 +50,8 @@ public partial class VipBenefitsController : View
             return;
         }
 
+        rewards.IsVisible = level.Gifts.Length > 0;
+        GiftMailItemController.ShowAll(cells, rewards.IsVisible ? [.. level.Gifts, .. level.Extras] : []);
         string text = LocalizationManager.GetText(
             level.PrivilegeTextKey,
             ("goldBonus", level.CoinConvertBonus.ToString(CultureInfo.CurrentCulture)),

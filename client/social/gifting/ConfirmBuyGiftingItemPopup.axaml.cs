@@ -32,7 +32,6 @@ public partial class ConfirmBuyGiftingItemPopup : PopupBase
         (receiver, card, messageField.Text) = (to as UserUnit, chosen, "");
         uIAvatar.Init(receiver ?? new UserUnit());
         itemImg.Asset = chosen.CardName;
-        GiftMailItemController.ShowAll(gifts, chosen.Gifts);
         TypeInto(messageField);
         OnTexts();
     }
@@ -41,6 +40,7 @@ public partial class ConfirmBuyGiftingItemPopup : PopupBase
     {
         if (card != null)
         {
+            GiftMailItemController.ShowAll(gifts, card.Gifts);
             itemNameTxt.Text = LocalizationManager.GetText(card.ItemName);
             okBtn.Content = $"{LocalizationManager.GetText("gifting_send_btn")} · {card.Gem:N0}";
             giftingPointTxt.Text = $"+{card.GiftingPoint:N0} {LocalizationManager.GetText("gifting_points_txt")}";

@@ -31,10 +31,15 @@ public partial class EventItemAnnouncementController : View
         Listen(Draw, h => mine.OnUpdateItem += h, h => mine.OnUpdateItem -= h);
         Listen(Draw, h => mine.OnUpdateTsNextTimeResetReward += h, h => mine.OnUpdateTsNextTimeResetReward -= h);
         Listen(Follow, h => window.Changed += h, h => window.Changed -= h);
-        shown = PrizeRow.Of(Config.eventItemAnnouncementRewardItems.Select(static r => (r.LastPlace, r.Gifts)));
-        prizes.Refresh(shown.Length, 0);
-        Draw();
         offers.ScrollTo(0);
+        prizes.ScrollTo(0);
+    }
+
+    protected override void OnTexts()
+    {
+        shown = PrizeRow.Of(Config.eventItemAnnouncementRewardItems.Select(static r => (r.LastPlace, r.Gifts)));
+        prizes.Refresh(shown.Length);
+        Draw();
     }
 
     /// <summary>Opens what matters now.</summary>

@@ -14,6 +14,12 @@ public partial class SeasonShowcase : View
 
     protected override void OnEnabled()
     {
+        ConfigManager.instance.Listen(this, ConfigGameType.EventItemSeasonFinalConfigVersion, Draw);
+        Draw();
+    }
+
+    private void Draw()
+    {
         looks.Children.Clear();
         foreach (var offer in Config.rewardEventItems.Where(static o => o.Gift._GiftType is GiftType.AvatarFrame or GiftType.AvatarItem))
         {
