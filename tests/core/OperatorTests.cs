@@ -116,7 +116,7 @@ public sealed partial class OperatorTests : IDisposable
         }
     }
 
-    /// <summary>Nobody pays more than he has read, however long the dialog has been open.</summary>
+    /// <summary>Nobody pays more than he has read, however long the dialog or the question has been open.</summary>
     [AvaloniaFact]
     public void An_open_dialog_follows_the_prices()
     {
@@ -134,6 +134,17 @@ public sealed partial class OperatorTests : IDisposable
             world.Pass(62);
             Assert.Equal((table, "77"), (table, price(PopupManager.currentPopup!)));
         }
+
+        ((ChangeDisplayNamePopup)PopupManager.currentPopup!).buttonGem.Press();
+        var question = (MessageBoxPopup)PopupManager.currentPopup!;
+        world.Server.Publish(Type.ShopOtherConfigVersion, """{"GemToChangeDisplayName": 88}""");
+        world.Pass(62);
+        ((GameButton)question.Options.Children[0]).Press();
+        world.Pass(2);
+        var me = GameManager.instance.dataCenter.applicationUser;
+        Assert.Equal((100, false), (me.UserCurrency.Gem, me.DisplayName == "Bạn mới"));
+        PopupManager.HideCurrentPopup();
+        Assert.Equal("88", ((ChangeDisplayNamePopup)PopupManager.currentPopup!).buttonGem.Content);
     }
 
     /// <summary>A reward of -1 is none: nobody loses a coin by rising in rank, or by coming daily.</summary>

@@ -73,7 +73,8 @@ public partial class ChangeDisplayNamePopup : PopupBase
         if (name != Me.DisplayName)
         {
             string question = price.Length > 0 ? "rename_paid_confirm" : "popup_change_display_name_confirm";
-            PopupManager.Ask(question, () => Send(pressed, name, currency), "general_confirm_btn", onCancel: () => Return(name), values: [("displayName", name), ("price", price)]);
+            void GoBack() => Return(name);
+            PopupManager.Ask(question, Deal.AtThisPrice(() => Send(pressed, name, currency), GoBack), "general_confirm_btn", onCancel: GoBack, values: [("displayName", name), ("price", price)]);
         }
     }
 

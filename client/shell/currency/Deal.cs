@@ -91,10 +91,14 @@ public static class Deal
     public static string Named(CurrencyType currency, int price) => LocalizationManager.GetText($"price_{currency}", ("amount", $"{PriceOf(currency, price):N0}"));
 
     /// <summary>Asks whether the player wants it at this price, in words. If the operator has changed a table meanwhile, nothing is paid.</summary>
-    public static void ConfirmPrice(string price, Action onAccept, Action? onCancel = null)
+    public static void ConfirmPrice(string price, Action onAccept, Action? onCancel = null) =>
+        PopupManager.Ask("popup_shop_purchase_confirm", AtThisPrice(onAccept, onCancel), onCancel: onCancel, values: ("price", price));
+
+    /// <summary>What follows a yes to a question that names a price: nothing is paid when the operator has changed a table since it was asked.</summary>
+    public static Action AtThisPrice(Action onAccept, Action? onCancel = null)
     {
         int known = ConfigManager.instance.Changes;
-        PopupManager.Ask("popup_shop_purchase_confirm", () =>
+        return () =>
         {
             if (known == ConfigManager.instance.Changes)
             {
@@ -102,9 +106,9 @@ public static class Deal
                 return;
             }
 
-            PopupManager.Tell("popup_error_iteminfo_incorrect");
             onCancel?.Invoke();
-        }, onCancel: onCancel, values: ("price", price));
+            PopupManager.Tell("price_changed_txt");
+        };
     }
 
     /// <summary>Takes what the player has earned.</summary>
