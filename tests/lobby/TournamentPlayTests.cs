@@ -95,6 +95,23 @@ public sealed class TournamentPlayTests : IDisposable
         static string Told(Gift[] gifts) => string.Join(' ', gifts.Where(static g => g.Value > 0).Select(static g => $"{g._GiftType} {g.Value}"));
     }
 
+    /// <summary>The operator raises the fee while the player is still being asked.</summary>
+    [AvaloniaFact]
+    public void The_fee_that_is_named_is_the_one_that_is_taken()
+    {
+        PopupManager.Replace(PopupType.ThirteenCardPlayRank, isAll: true);
+        Give(CurrencyType.Coin, 500_000);
+        long coins = Purse.Coin;
+        Lobby.stateBtn.Press();
+        world.Server.Publish(ConfigGameType.TournamentSystemConfigVersion, """{"CoinToFirstRegister": 400000}""");
+        world.Pass(62);
+        var dialog = (RegisterTournamentPopup)PopupManager.currentPopup!;
+        Assert.Equal(("400,000", "400,000"), (dialog.coinTxt.Text, Lobby.tournamentInfoController.feeTxt.Text));
+        dialog.okBtn.Press();
+        world.Pass(2.5);
+        Assert.Equal(coins - 400_000, Purse.Coin);
+    }
+
     public void Dispose() => world.Dispose();
 
     private void SignUp()
