@@ -204,11 +204,15 @@ public partial class MainScreenPopup : PopupBase
 
     private static string TournamentLine(EventWindow tournament) => tournament.Phase switch
     {
-        EventPhase.Coming => LocalizationManager.GetText("home_tournament_opens", ("time", $"{CustomDateTime.HereAt(tournament.Watch):HH:mm}")),
+        EventPhase.Coming => LocalizationManager.GetText("home_tournament_opens", ("time", TimeOf(tournament.Watch))),
         EventPhase.Announced when Player.UserTournamentInfo.RegisterCount != TournamentRules.NotRegistered =>
-            LocalizationManager.GetText("home_tournament_joined", ("time", $"{CustomDateTime.HereAt(tournament.Start):HH:mm}")),
+            LocalizationManager.GetText("home_tournament_joined", ("time", TimeOf(tournament.Start))),
         EventPhase.Announced or EventPhase.Running when TournamentState.Now.Step == TournamentStep.Register => LocalizationManager.GetText("home_tournament_open"),
         EventPhase.Running => LocalizationManager.GetText("home_tournament_runs"),
         _ => LocalizationManager.GetText("home_tournament_soon"),
     };
+
+    /// <summary>By the player's clock; with the day, if the clock will have shown that time before.</summary>
+    private static string TimeOf(long server) =>
+        server - Data.CurrentMillitime < TimeSpan.FromDays(1).TotalMilliseconds ? $"{CustomDateTime.HereAt(server):HH:mm}" : TournamentInfoController.Write(server);
 }

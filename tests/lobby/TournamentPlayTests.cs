@@ -112,6 +112,17 @@ public sealed class TournamentPlayTests : IDisposable
         Assert.Equal(coins - 400_000, Purse.Coin);
     }
 
+    /// <summary>Operators may leave days for the registration.</summary>
+    [AvaloniaFact]
+    public void The_clock_counts_beyond_a_day()
+    {
+        PopupManager.Replace(PopupType.ThirteenCardPlayRank, isAll: true);
+        world.Pass(1);
+        Data.Tournament.LastEntry = Data.CurrentMillitime + (((100 * 60 * 60) + 65) * 1000) + 500;
+        world.Pass(0.3);
+        Assert.Equal("100:01:05", $"{Lobby.hourTxt.Text}:{Lobby.minuteTxt.Text}:{Lobby.secondTxt.Text}");
+    }
+
     public void Dispose() => world.Dispose();
 
     private void SignUp()

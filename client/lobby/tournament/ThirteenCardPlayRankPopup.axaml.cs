@@ -146,12 +146,13 @@ public partial class ThirteenCardPlayRankPopup : PopupBase
         }
 
         timeBoard.IsVisible = state.Clock != null;
-        string time = TimeLook.Clock.Write(Math.Max(0, (state.Clock?.End ?? 0) - Data.CurrentMillitime) / 1000);
+        var left = TimeSpan.FromMilliseconds(Math.Max(0, (state.Clock?.End ?? 0) - Data.CurrentMillitime));
+        string time = TimeLook.Clock.Write((long)left.TotalSeconds);
         stateBtn.SubText = state.Clock is { IsOnButton: true } ? time : state.Step == TournamentStep.None ? null : LocalizationManager.GetText("tournament_chips", ("chip", Own.Chip.ToString("N0", CultureInfo.CurrentCulture)));
         if (state.Clock is { } clock)
         {
             clockTxt.Text = LocalizationManager.GetText(clock.About);
-            (hourTxt.Text, minuteTxt.Text, secondTxt.Text) = time.Split(':') is [var hour, var minute, var second] ? (hour, minute, second) : ("", "", "");
+            (hourTxt.Text, minuteTxt.Text, secondTxt.Text) = ($"{(int)left.TotalHours:00}", $"{left.Minutes:00}", $"{left.Seconds:00}");
         }
     }
 }

@@ -25,7 +25,8 @@ public partial class TournamentInfoController : View
         }
     }
 
-    private static string Write(long time)
+    /// <summary>15:35 · 25 Dec.</summary>
+    internal static string Write(long time)
     {
         var date = CustomDateTime.HereAt(time);
         var (day, month) = CustomDateTime.DayAndMonth(date);
