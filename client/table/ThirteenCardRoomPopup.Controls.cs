@@ -144,6 +144,9 @@ public partial class ThirteenCardRoomPopup
         selectEmojiController.Hide();
         chatInRoomController.Hide();
         optionBtn.IsVisible = false;
+
+        // The settings, which open from here too, have the same switch.
+        soundToggle.InOnNoneInvoke = NewSettingPopup.IS_SOUND_ON;
         toggleHolder.IsVisible = true;
         lookersGate.Show();
         destroyGate.Show();

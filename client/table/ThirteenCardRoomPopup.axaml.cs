@@ -287,7 +287,6 @@ public partial class ThirteenCardRoomPopup : PopupBase
     {
         PaintExit(isLeaving: false);
         PressOptionOff();
-        soundToggle.InOnNoneInvoke = NewSettingPopup.IS_SOUND_ON;
         chatToggle.InOnNoneInvoke = !IngameManager.instance.IsMuteChatInroom;
         iconCurrency.Source = Runtime.Content.Picture(IsTournament ? "ui/chip/red.webp" : "object/coin.webp");
         tournamentLeaderboardBtn.IsVisible = IsTournament;

@@ -126,6 +126,15 @@ public sealed class TableChatTests : IDisposable
         }
     }
 
+    /// <summary>The settings lie over the table too, with the same switch.</summary>
+    [AvaloniaFact]
+    public void The_options_tell_whether_there_is_sound_now()
+    {
+        NewSettingPopup.IS_SOUND_ON = false;
+        table.Screen.optionBtn.Press();
+        Assert.False(table.Screen.soundToggle.IsOn);
+    }
+
     private void Say(string text)
     {
         if (!Panel.IsVisible)
