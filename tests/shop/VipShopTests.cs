@@ -210,14 +210,15 @@ public class VipShopTests
         world.Pass(1.5);
         Same();
 
-        // The operator changes what can be won while the player looks, and once more while the wheel turns.
+        // The operator changes what can be won while the player looks, and once more while the wheel turns: it shows that when the prize has been seen.
         Change(7);
         Assert.Equal("7", Shown());
         world.Click(pane.spinBtn);
         world.Pass(1);
         Change(8);
-        Assert.Equal("7", Shown());
         world.Pass(5);
+        Assert.Equal("7", Shown());
+        world.Pass(2);
         Assert.Equal("8", Shown());
 
         void Change(int keys) => ConfigManager.instance.Find(ConfigGameType.VipWheelRewardConfigVersion)!.SetDocument(
