@@ -43,7 +43,11 @@ public sealed record ShopTab(string Title, string Picture, Func<ShopPage> Page)
             IsOffered = static () => Data.SpecialBundle.IsRunning,
             Next = ShopGoods.Coins,
         },
-        new("daily_chest_key_txt", "ui/chest/5-closed.webp", static () => new ShopDailySpecialTabController()) { IsForMoney = true, IsOffered = static () => Me.userDailySpecialItem != null },
+        new("daily_chest_key_txt", "ui/chest/5-closed.webp", static () => new ShopDailySpecialTabController())
+        {
+            IsForMoney = true,
+            IsOffered = static () => Me.userDailySpecialItem != null && IngameManager.instance.dailySpecialItemConfig.itemConfigs.Count > 0,
+        },
         new("shop_gem_txt", "object/gem.webp", static () => new ShopInAppPurchaseTabController())
         {
             Goods = [ShopGoods.Gems],

@@ -109,6 +109,16 @@ public sealed class OfferTests : IDisposable
         Publish(ConfigGameType.ShopGemInAppPurchaseItemConfigVersion, "\"Gem\": 100,", "\"Gem\": 111,");
         Assert.Equal("222", gems.gemTxt.Text);
 
+        PopupManager.HideCurrentPopup();
+        Me.userDailySpecialItem = [new() { ID = "1" }, new() { ID = "2" }, new() { ID = "3" }];
+        var chests = Open<ShopDailySpecialTabController>("daily_chest_key_txt");
+        Publish(ConfigGameType.DailySpecialItemConfigVersion, "\"Gem\": 120", "\"Gem\": 60");
+        Assert.Equal("60", ((DailySpecialItem)chests.chests.Children[0]).textGem.Text);
+
+        // The store would take money for a chest that is no longer there.
+        Publish(ConfigGameType.DailySpecialItemConfigVersion, """{"ID": "2", "Gem": 250, "Gold": 1000000},""", "");
+        Assert.Equal([true, false, true, false], [.. chests.chests.Children.Select(static c => c.IsVisible), chests.buyAllButton.IsVisible]);
+
         (string?, bool) Crown() => bundles.RowOf(5) is SpecialBundleItemController card ? (card.gemTxt.Text, card.specialTransf.IsVisible) : default;
 
         void Publish(ConfigGameType type, string old, string now)

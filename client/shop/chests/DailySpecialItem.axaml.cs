@@ -22,14 +22,16 @@ public partial class DailySpecialItem : View
     public void UpdateUI()
     {
         var mine = Array.Find(Me.userDailySpecialItem ?? [], c => c.ID == Id);
-        IsVisible = mine != null;
+        var content = IngameManager.instance.dailySpecialItemConfig.itemConfigs.Find(c => c.ID == Id);
+
+        // The store would take money also for a chest that the operator has put away.
+        IsVisible = mine != null && content != null;
         bool isBought = mine?.isBoughtToday == true;
         var (product, face, picture) = Chests[ID - 1];
         Classes.Set("bought", isBought);
         paper.Face = (IBrush?)this.FindResource(isBought ? "PanelFace" : $"{face}Paper");
         chest.Source = Runtime.Content.Picture($"{picture}-{(isBought ? "closed" : "open")}.webp");
         nameTxt.Text = LocalizationManager.GetText($"daily_chest_{ID}");
-        var content = IngameManager.instance.dailySpecialItemConfig.itemConfigs.Find(c => c.ID == Id);
         (textGem.Text, textGold.Text) = content == null ? ("", "") : (CommonHelper.CoinToString(content.Gem), CommonHelper.CoinToString(content.Gold));
         buyButton.Sell(ID, product, $"Buy Daily Special Item {ID}", isBought ? "bought_txt" : null);
     }

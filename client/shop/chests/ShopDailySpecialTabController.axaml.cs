@@ -41,6 +41,7 @@ public partial class ShopDailySpecialTabController : ShopPage
         // They are sold together or not at all.
         buyAllButton.Sell(0, IAPProductType._dailyChest499, "Buy All Daily Special Item", Array.TrueForAll(Mine, static c => c.isBoughtToday) ? "bought_txt" : null);
         buyAllButton.IsEnabled = !Array.Exists(Mine, static c => c.isBoughtToday);
+        buyAllButton.IsVisible = chests.Children.All(static c => c.IsVisible);
     }
 
     /// <summary>What was bought today, before this page had noticed the new day, stays bought.</summary>
