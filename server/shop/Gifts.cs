@@ -17,20 +17,10 @@ public sealed class Gifts(GameServer server) : Feature(server)
     public static bool Has(Account account, Gift gift) => ThingsOf(account.Read(PlayerRecords.Owned), gift._GiftType).Owned.Contains(gift.Value);
 
     /// <summary>It can be given: an amount above 0, or a thing that there is.</summary>
-    public bool Exists(Gift gift)
-    {
-        ConfigGameType? catalogue = gift._GiftType switch
-        {
-            GiftType.AvatarItem => ConfigGameType.SelectAvatarItemConfigVersion2,
-            GiftType.AvatarFrame => ConfigGameType.AvatarFrameItemConfigVersion2,
-            GiftType.Badge => ConfigGameType.BadgeItemConfigVersion2,
-            GiftType.EmojiItem => ConfigGameType.SetEmojiItemConfigVersion,
-            _ => null,
-        };
-        return catalogue is { } things
-            ? Server.Get<Configuration>().Read(things, d => d.Rows("Content").Any(r => r.Int("Id") == gift.Value))
-            : gift._GiftType.Currency() != null && gift.Value > 0;
-    }
+    public bool Exists(Gift gift) => CatalogueOf(gift._GiftType) == null ? gift._GiftType.Currency() != null && gift.Value > 0 : IsThere(gift, static _ => true);
+
+    /// <summary>The operator has taken the thing back for now: whoever got it could not choose it.</summary>
+    public bool IsWithdrawn(Gift gift) => IsThere(gift, static r => r.Bool("IsRepairing") == true);
 
     /// <summary>
     /// Gives all of it. An amount of 0 or less is none. A thing that the player has already stays as it is: who pays for a second
@@ -92,6 +82,18 @@ public sealed class Gifts(GameServer server) : Feature(server)
             Server.Get<EventItems>().CountItems(account, amount);
         }
     }
+
+    private static ConfigGameType? CatalogueOf(GiftType type) => type switch
+    {
+        GiftType.AvatarItem => ConfigGameType.SelectAvatarItemConfigVersion2,
+        GiftType.AvatarFrame => ConfigGameType.AvatarFrameItemConfigVersion2,
+        GiftType.Badge => ConfigGameType.BadgeItemConfigVersion2,
+        GiftType.EmojiItem => ConfigGameType.SetEmojiItemConfigVersion,
+        _ => null,
+    };
+
+    private bool IsThere(Gift thing, Func<ConfigJson, bool> isMeant) =>
+        CatalogueOf(thing._GiftType) is { } catalogue && Server.Get<Configuration>().Read(catalogue, d => d.Rows("Content").Any(r => r.Int("Id") == thing.Value && isMeant(r)));
 
     private static (SortedSet<int> Owned, byte Part) ThingsOf(OwnedRecord owned, GiftType type) => type switch
     {

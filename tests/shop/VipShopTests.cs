@@ -61,6 +61,43 @@ public class VipShopTests
         }
     }
 
+    /// <summary>The player couldn't put it on.</summary>
+    [Fact]
+    public void What_the_operator_has_taken_back_is_neither_sold_nor_in_a_loot_box()
+    {
+        using var server = new TestServer();
+        var tables = server.Game.Get<Configuration>();
+        foreach (var type in (ReadOnlySpan<ConfigGameType>)[ConfigGameType.SelectAvatarItemConfigVersion2, ConfigGameType.SetEmojiItemConfigVersion])
+        {
+            var rows = Enumerable.Repeat("""{"IsRepairing": true}""", tables.Read(type, static d => d.Rows("Content").Length));
+            server.Publish(type, $$"""{"Content": [{{string.Join(',', rows)}}]}""");
+        }
+
+        server.Pass(61);
+        var caller = server.Call();
+        var me = server.Game.Accounts.Find(caller.Login().GetString(Key.UserId)!)!;
+        server.Do(() =>
+        {
+            server.Game.Get<Gifts>().AddCurrency(me, CurrencyType.VipCoin, 10_000, "Test");
+            server.Game.Get<Gifts>().AddCurrency(me, CurrencyType.Key, 200, "Test");
+        });
+        int owned = Owned();
+        foreach (var item in tables.Rows(ConfigGameType.VipShopConfigVersion, CosmeticItem.Keys).Where(static i => i.itemType == CosmeticItem.Avatar))
+        {
+            Assert.Equal((int)ShopErrorCode.CannotBuy, (int)caller.Ask(OperationCode.BuyItemVipShopByVipCoin, new() { [ShopKey.Article] = item.id }).ReturnCode);
+        }
+
+        long keys = me[CurrencyType.Key];
+        for (int box = 0; box < 200; box++)
+        {
+            caller.Ask(OperationCode.OpenLootBox, new() { [Key.ChildId] = 0, [ShopKey.LootBoxType] = 0 });
+        }
+
+        Assert.Equal((10_000, 200, owned), (me[CurrencyType.VipCoin], keys - me[CurrencyType.Key], Owned()));
+
+        int Owned() => me.Read(PlayerRecords.Owned) is var all ? all.Portraits.Count + all.Emoji.Count : 0;
+    }
+
     [Fact]
     public void A_hundred_thousand_spins_end_where_the_chances_say_and_all_is_given()
     {

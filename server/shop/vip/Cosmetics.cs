@@ -27,6 +27,11 @@ internal sealed class Cosmetics(GameServer server) : Feature(server)
             throw new RefusedException((short)ShopErrorCode.AlreadyPossess);
         }
 
+        if (item.Worn is { } look && Server.Get<Gifts>().IsWithdrawn(look))
+        {
+            throw new RefusedException((short)ShopErrorCode.CannotBuy);
+        }
+
         string reason = $"{currency}Shop {id}";
         Server.Get<Till>().Sell(account, currency, item.cost, reason);
         if (item.Worn is { } gift)

@@ -8,6 +8,9 @@ internal sealed class LootBoxes(GameServer server) : Feature(server)
 {
     private const string Reason = "LootBox";
 
+    /// <summary>What the operator has taken back is drawn anew: so often, in case a box holds nothing else.</summary>
+    private const int MostDraws = 100;
+
     public override IReadOnlyList<Operation> Operations => [new(OperationCode.OpenLootBox, Open)];
 
     private void Open(Request request)
@@ -22,6 +25,11 @@ internal sealed class LootBoxes(GameServer server) : Feature(server)
         Server.Get<Till>().Sell(account, CurrencyType.Key, 1, Reason, SaleCodes.Player);
         var table = Server.Get<Configuration>().Read(ConfigGameType.LootBoxConfigVersion, LootBoxTable.ReadAll);
         var (gift, rarity) = table.Draw(Server.Random);
+        for (int draws = 1; draws < MostDraws && Server.Get<Gifts>().IsWithdrawn(gift); draws++)
+        {
+            (gift, rarity) = table.Draw(Server.Random);
+        }
+
         Server.Get<Tally>().Count(Tally.LootBoxes, rarity.ToString());
         Server.Get<Tally>().Count(
             Tally.LootBoxes, gift._GiftType.Currency() != null ? gift._GiftType.ToString() : gift._GiftType == GiftType.AvatarFrame && rarity == TitleRarity.Unique ? Tally.UniqueFrame : Tally.OtherThing);
