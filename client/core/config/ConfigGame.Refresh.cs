@@ -90,7 +90,6 @@ public sealed partial class ConfigGame
             yield return Wait.Until(() => isLocalized || Loop.Current.RealTime > end);
         }
 
-        int known = ConfigManager.instance.Changes;
         foreach (var table in Documents)
         {
             Apply(table, Read(reply, table.Type));
@@ -100,11 +99,6 @@ public sealed partial class ConfigGame
         SetSendRate(Read(reply, ConfigGameType.SendRateConfigVersion));
         SetChat(Read(reply, ConfigGameType.ChatSetting));
         onCallback?.Invoke();
-        if (known != ConfigManager.instance.Changes)
-        {
-            // Whoever has a screen open reads the new prices and prizes there.
-            View.Retranslate();
-        }
     }
 
     private static string? Read(CustomParameter reply, ConfigGameType type) => reply.Get<byte[]?>((byte)type, null) is { } text ? Encoding.UTF8.GetString(text) : null;

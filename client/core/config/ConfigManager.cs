@@ -16,8 +16,11 @@ public sealed class ConfigManager
 
     private readonly OrderedDictionary<ConfigGameType, ConfigTable> tables = [];
 
+    /// <summary>How many of the changes the screens show.</summary>
+    private int shown;
+
     /// <summary>How often a table has become another one: a price that was shown before may no longer hold.</summary>
-    public int Changes { get; internal set; }
+    public int Changes { get; private set; }
 
     /// <summary>In the order in which they were made, and are applied.</summary>
     public IReadOnlyList<ConfigTable> Tables => tables.Values;
@@ -55,6 +58,19 @@ public sealed class ConfigManager
     }
 
     internal void Add(ConfigTable table) => tables.Add(table.Type, table);
+
+    /// <summary>A table has become another one: whoever has a screen open reads the new prices and prizes there.</summary>
+    internal void OnChanged()
+    {
+        if (Changes++ == shown)
+        {
+            Loop.Current.Post(() =>
+            {
+                shown = Changes;
+                View.Retranslate();
+            });
+        }
+    }
 
     private static string CacheKey(ConfigGameType type) => "Config_" + KeyHere($"{type}");
 

@@ -82,7 +82,7 @@ public sealed class ConfigTable
         if (text != ConfigManager.GetConfigGameCacheServer(Type))
         {
             ConfigManager.SaveConfigGameCacheServer(Type, text);
-            ConfigManager.instance.Changes++;
+            ConfigManager.instance.OnChanged();
         }
 
         Tell();
