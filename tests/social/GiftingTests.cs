@@ -99,6 +99,24 @@ public sealed class GiftingTests : IDisposable
         Assert.Equal(0, late.Read(PlayerRecords.Gifting).GiftingPoint);
     }
 
+    /// <summary>The operator puts up other cards for the next season, while gifts of the last one still wait.</summary>
+    [Fact]
+    public void A_gift_holds_what_was_in_it_when_it_was_given()
+    {
+        Give(other.Id, 8);
+        object?[] given = Waiting();
+        server.Publish(ConfigGameType.GiftingEventSystemConfigVersion, """{"Content": {"GiftForMe": [{}], "GiftForMyFriend": [{"Gem": 5, "Gifts": [{"GiftType": 0, "Value": 1}]}]}}""");
+        server.Do(server.Game.Get<Configuration>().OnMinute);
+        Assert.Equal(GiftingEventErrorCode.GiftIdInvalid, Give(other.Id, 8));
+        Assert.Equal(given, Waiting());
+
+        var (coins, keys) = (other[CurrencyType.Coin], other[CurrencyType.Key]);
+        Assert.Equal(GiftingEventErrorCode.Ok, Take(friend, OperationCode.ReceiveGifting, (string)given[0]!));
+        Assert.Equal((coins + 800_000, keys + 3), (other[CurrencyType.Coin], other[CurrencyType.Key]));
+
+        object?[] Waiting() => (object?[])Ask(friend, OperationCode.GetListGifting, (PageKey.Skip, 0), (PageKey.Limit, 100)).GetObjects(GiftingKey.Gifts)![0]!;
+    }
+
     [Fact]
     public void Whom_nobody_is_to_read_sends_cards_without_words()
     {

@@ -1,3 +1,4 @@
+using System.Text.Json.Nodes;
 using Velmora.Protocol;
 
 namespace Velmora.Server;
@@ -29,7 +30,10 @@ internal sealed class Gifting(GameServer server) : Feature(server)
         CREATE INDEX gift_givers ON gift(season, sender, card) WHERE card IS NOT NULL;
         CREATE INDEX gift_takers ON gift(season, receiver, card) WHERE card IS NOT NULL;
         """,
-        "CREATE INDEX gift_season ON gift(season)");
+        "CREATE INDEX gift_season ON gift(season)",
+
+        // The card as it was when it was given, written as in its table; in older gifts null.
+        "ALTER TABLE gift ADD COLUMN content TEXT");
 
     private const int MostListed = 100;
     private const int MostRows = 200;
@@ -41,7 +45,7 @@ internal sealed class Gifting(GameServer server) : Feature(server)
     /// <summary>Computer players give a card every so many minutes: a person who does so daily keeps up with them.</summary>
     private const int MinutesToCard = 10;
     private const string InNewestSeason = "season=(SELECT max(season) FROM gift WHERE card IS NOT NULL) AND card IS NOT NULL";
-    private const string Columns = "id, sender, receiver, card, season, message, ts, is_opened";
+    private const string Columns = "id, sender, receiver, card, season, message, ts, is_opened, content";
 
     public override IReadOnlyList<Operation> Operations =>
     [
@@ -113,7 +117,8 @@ internal sealed class Gifting(GameServer server) : Feature(server)
     }
 
     private static GiftRow Read(Microsoft.Data.Sqlite.SqliteDataReader r) => new(
-        r.GetString(0), r.GetString(1), r.IsDBNull(2) ? null : r.GetString(2), r.IsDBNull(3) ? null : r.GetInt32(3), r.GetInt32(4), r.GetString(5), r.GetInt64(6), r.GetBoolean(7));
+        r.GetString(0), r.GetString(1), r.IsDBNull(2) ? null : r.GetString(2), r.IsDBNull(3) ? null : r.GetInt32(3), r.GetInt32(4), r.GetString(5), r.GetInt64(6), r.GetBoolean(7),
+        r.IsDBNull(8) ? null : r.GetString(8));
 
     /// <summary>What the player has given stays with those who got it.</summary>
     public override void OnGone(Account account) => Server.Store.Write("DELETE FROM gift WHERE receiver=?1", account.Id);
@@ -150,10 +155,24 @@ internal sealed class Gifting(GameServer server) : Feature(server)
     private void Send(Account sender, Account friend, GiftForMyFriendItem card, string message)
     {
         // Whom nobody is to read does not learn it, nor does a blocked player: the card comes, but without the words.
-        var gift = new GiftRow(Guid.NewGuid().ToString(), sender.Id, friend.Id, card.Id, Season!.Number, Blocks.Has(friend, sender) ? "" : Server.Get<Chat>().Heard(sender, message), Server.Clock.Now, false);
+        string words = Blocks.Has(friend, sender) ? "" : Server.Get<Chat>().Heard(sender, message);
+        var gift = new GiftRow(Guid.NewGuid().ToString(), sender.Id, friend.Id, card.Id, Season!.Number, words, Server.Clock.Now, false, Write(card));
         Keep(gift);
         friend.Raise(EventCode.OnReceiveGifting, new() { [SocialKey.Gift] = Describe(gift, [card]) });
     }
+
+    private static string Write(GiftForMyFriendItem card) => new JsonObject
+    {
+        ["Id"] = card.Id,
+        ["ItemName"] = card.ItemName,
+        ["Name"] = card.Name,
+        ["CardName"] = card.CardName,
+        ["Gifts"] = new JsonArray([.. card.Gifts.Select(static g => (JsonNode?)new JsonObject { ["GiftType"] = (int)g._GiftType, ["Value"] = g.Value })]),
+    }.ToJsonString();
+
+    /// <summary>The operator may have put up other cards since it was given.</summary>
+    private static GiftForMyFriendItem CardOf(GiftRow gift, GiftForMyFriendItem[] cards) =>
+        gift.Content is { } content ? GiftForMyFriendItem.Keys.Build(ConfigJson.Parse(content)) : Array.Find(cards, c => c.Id == gift.Card) ?? new();
 
     /// <summary>The cards of one player.</summary>
     /// <param name="own">The name of a column, as <paramref name="other"/> is.</param>
@@ -180,11 +199,11 @@ internal sealed class Gifting(GameServer server) : Feature(server)
     }
 
     private void Keep(GiftRow gift) => Server.Store.Write(
-        $"INSERT INTO gift({Columns}) VALUES(?1, ?2, ?3, ?4, ?5, ?6, ?7, 0)", gift.Id, gift.Sender, gift.Receiver, gift.Card, gift.Season, gift.Message, gift.Ts);
+        $"INSERT INTO gift({Columns}) VALUES(?1, ?2, ?3, ?4, ?5, ?6, ?7, 0, ?8)", gift.Id, gift.Sender, gift.Receiver, gift.Card, gift.Season, gift.Message, gift.Ts, gift.Content);
 
     private void PutIntoChat(Account sender)
     {
-        var gift = new GiftRow(Guid.NewGuid().ToString(), sender.Id, null, null, Season!.Number, "", Server.Clock.Now, false);
+        var gift = new GiftRow(Guid.NewGuid().ToString(), sender.Id, null, null, Season!.Number, "", Server.Clock.Now, false, null);
         Keep(gift);
         Server.Get<Chat>().TellWorld(sender, $"Mình vừa gửi một tấm thiệp! Ai nhanh tay thì có xu nè {{gifting:{gift.Id}}}", $"I’ve just sent a card! Coins for whoever is quick {{gifting:{gift.Id}}}");
     }
@@ -239,7 +258,7 @@ internal sealed class Gifting(GameServer server) : Feature(server)
 
     private static object?[] Describe(GiftRow gift, GiftForMyFriendItem[] cards)
     {
-        var card = Array.Find(cards, c => c.Id == gift.Card) ?? new();
+        var card = CardOf(gift, cards);
         return
         [
             gift.Id, (byte)card.Id, gift.Sender, gift.Message, gift.Season, gift.Ts, false, gift.IsOpened, card.ItemName, card.Name, "",
@@ -284,7 +303,7 @@ internal sealed class Gifting(GameServer server) : Feature(server)
     private void Open(Request request)
     {
         var gift = Asked(request, isFromChat: false);
-        Take(request, gift, Array.Find(Cards, c => c.Id == gift.Card)?.Gifts ?? []);
+        Take(request, gift, CardOf(gift, Cards).Gifts);
     }
 
     private void Loot(Request request)
@@ -313,5 +332,6 @@ internal sealed class Gifting(GameServer server) : Feature(server)
 
     /// <param name="Receiver">None for a gift that still lies in the chat.</param>
     /// <param name="Card">None for a gift in the chat.</param>
-    private sealed record GiftRow(string Id, string Sender, string? Receiver, int? Card, int Season, string Message, long Ts, bool IsOpened);
+    /// <param name="Content">See <see cref="CardOf"/>.</param>
+    private sealed record GiftRow(string Id, string Sender, string? Receiver, int? Card, int Season, string Message, long Ts, bool IsOpened, string? Content);
 }
