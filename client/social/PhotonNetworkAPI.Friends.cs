@@ -89,11 +89,14 @@ public sealed partial class PhotonNetworkAPI
         var rows = (response.ScriptData!.GetObjects(FriendKey.Players) ?? []).OfType<object?[]>().Where(static r => r.Length > 2)
             .Select(static r => (Id: WireValue.Of<string>(r[0]), Status: (FriendStatus)WireValue.Of<byte>(r[1]), CanDelete: WireValue.Of<bool>(r[2]))).ToArray();
         Data.FriendDic.Clear();
+
+        // Who was found before a lost link still stands in the search.
+        Data.FriendsFind.ForEach(static f => f.Status = FriendStatus.Who);
         foreach (var (id, status, canDelete) in rows)
         {
             if (!Data.FriendDic.TryGetValue(id, out var friend))
             {
-                Data.FriendDic[id] = friend = new FriendItem { UserId = id };
+                Data.FriendDic[id] = friend = Data.FriendsFind.Find(f => f.UserId == id) ?? new FriendItem { UserId = id };
             }
 
             friend.CanDelete &= canDelete;

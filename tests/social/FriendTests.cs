@@ -100,6 +100,29 @@ public sealed class FriendTests : IDisposable
         Assert.Equal([LocalizationManager.GetText("popup_accept_request")], FloatingTextController.instance!.listFloatingText.Where(static t => t.IsVisible).Select(static t => t.text.Text));
     }
 
+    /// <summary>The login after it brings all friends anew, and the search still shows what it found.</summary>
+    [AvaloniaFact]
+    public void Who_was_found_before_the_link_was_lost_is_followed_afterwards()
+    {
+        var screen = Enter();
+        var other = world.Server.Call();
+        string id = other.Login().GetString(Key.UserId)!;
+        screen.tabs.SelectedIndex = 1;
+        world.Step();
+        screen.findFriendTabController.keywordField.Text = id;
+        Dispatcher.UIThread.RunJobs();
+        screen.findFriendTabController.searchBtn.Press();
+        Row(screen.findFriendTabController, id).addFriendBtn.Press();
+        world.StepUntil(() => Data.FriendDic.ContainsKey(id));
+
+        world.Link!.Dispose();
+        world.Pass(1);
+        other.Ask(OperationCode.AcceptFriend, new() { [FriendKey.OtherId] = Data.applicationUser.UserId });
+        world.StepUntil(() => Data.IsFriend(id));
+        PopupManager.ShowPopup(PopupType.Friend, [1]);
+        Assert.True(Row(screen.findFriendTabController, id).unFriendBtn.IsVisible);
+    }
+
     /// <summary>The narrow panel shows each request as long as it waits for an answer, and a refusal in words.</summary>
     [AvaloniaFact]
     public void Requests_come_and_go_while_they_are_looked_at()
