@@ -43,7 +43,11 @@ public partial class GiftingUserPopup : PopupBase
         list.Refresh(tempGiftingItems.Length);
         notGiftTransf.IsVisible = tempGiftingItems.Length == 0;
         all.IsVisible = !notGiftTransf.IsVisible;
-        OnPressGiftingItem(Array.Find(tempGiftingItems, g => g.GiftOId == lastGiftingItemReading?.GiftOId) ?? tempGiftingItems.FirstOrDefault());
+        var shown = Array.Find(tempGiftingItems, g => g.GiftOId == lastGiftingItemReading?.GiftOId) ?? tempGiftingItems.FirstOrDefault();
+        if (shown != display.Item)
+        {
+            OnPressGiftingItem(shown);
+        }
     }
 
     private void OnPressGiftingItem(GiftingItem? gift)
