@@ -80,7 +80,11 @@ public partial class ChatInRoomController : View
     ];
 
     /// <summary>While the panel is open, a player who watches may get a seat, and then can speak.</summary>
-    private void ShowField() => (silenceTxt.IsVisible, form.IsVisible) = (IsOnlyWatching, !IsOnlyWatching);
+    private void ShowField()
+    {
+        tournamentTxt.IsVisible = gamePlayMode == ThirteenCardGamePlayMode.Tournament;
+        (silenceTxt.IsVisible, form.IsVisible) = (IsOnlyWatching, !IsOnlyWatching && !tournamentTxt.IsVisible);
+    }
 
     private void OnRoomChat(PhotonPlayer? player, string msg) => OnUpdateChat();
 
@@ -94,12 +98,6 @@ public partial class ChatInRoomController : View
 
     private void PressSend()
     {
-        if (gamePlayMode == ThirteenCardGamePlayMode.Tournament)
-        {
-            FloatingTextController.ShowFloatingText("popup_nochat_tournament_txt");
-            return;
-        }
-
         if (Api.Room is not { } room)
         {
             return;
