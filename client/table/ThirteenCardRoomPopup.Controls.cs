@@ -42,6 +42,9 @@ public partial class ThirteenCardRoomPopup
         {
             PressOptionOff();
         }
+
+        // The button that has opened it would take the next Enter, which is to play the raised cards.
+        Focus();
     }
 
     /// <summary>The player's play at this table is over.</summary>

@@ -52,10 +52,14 @@ public class TableScreenTests
         world.DoubleClick(table.Cards.TranslatePoint(card.Place - new Point(0, 60), world.Window)!.Value);
         Assert.True(card.IsSelected);
 
-        table.chatBtn.Press();
-        world.Pass(0.2);
-        PopupManager.instance!.PressBack();
-        world.Step();
+        foreach (var look in new[] { table.chatBtn, table.emojiBtn })
+        {
+            world.Click(look);
+            world.Pass(0.2);
+            PopupManager.instance!.PressBack();
+            world.Step();
+        }
+
         Assert.False(table.loadingTransf.IsVisible);
         world.Window.KeyPressQwerty(PhysicalKey.Enter, RawInputModifiers.None);
         Assert.True(table.loadingTransf.IsVisible);
