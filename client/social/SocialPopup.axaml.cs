@@ -30,6 +30,14 @@ public partial class SocialPopup : PopupBase
         socialTopContentController.Hide();
     }
 
+    public override void OnCustomHide()
+    {
+        base.OnCustomHide();
+
+        // Else the friends would stand there for a moment at the next show, and whoever has asked to be one would count as seen.
+        PressChat();
+    }
+
     /// <summary>The back key closes the emoji, then the best players, then all.</summary>
     public override void OnCustomForceClose()
     {

@@ -123,6 +123,23 @@ public sealed class FriendTests : IDisposable
         Assert.True(Row(screen.findFriendTabController, id).unFriendBtn.IsVisible);
     }
 
+    [AvaloniaFact]
+    public void Who_only_opens_the_chat_still_sees_that_somebody_asks()
+    {
+        Enter();
+        PopupManager.HideCurrentPopup();
+        var social = (SocialPopup)PopupManager.ShowPopup(PopupType.Social, [SocialPopup.FriendsTab])!;
+        world.Step();
+        PopupManager.HideCurrentPopup();
+        var other = world.Server.Call();
+        other.Login();
+        other.Ask(OperationCode.AddFriend, new() { [FriendKey.OtherId] = Data.applicationUser.UserId });
+        world.StepUntil(static () => NotificationManager.instance.FriendCount > 0, 5);
+        PopupManager.ShowPopup(PopupType.Social);
+        world.Step(2);
+        Assert.Equal((1, Badge.Alert), (NotificationManager.instance.FriendCount, social.transButtonFriends.Badge));
+    }
+
     /// <summary>The narrow panel shows each request as long as it waits for an answer, and a refusal in words.</summary>
     [AvaloniaFact]
     public void Requests_come_and_go_while_they_are_looked_at()
