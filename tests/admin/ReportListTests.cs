@@ -1,6 +1,7 @@
 using System.Collections.Concurrent;
 using System.Net;
 using System.Text;
+using System.Text.Json.Nodes;
 using Avalonia.Controls;
 using Avalonia.Controls.Documents;
 using Avalonia.Headless.XUnit;
@@ -142,6 +143,22 @@ public sealed class ReportListTests : IDisposable
         cards.SelectedIndex = 0;
         Answer(new() { [AdminKey.Rows] = new object?[] { new object?[] { "p1", 3 } } });
         Assert.Equal("An/3/Shown: 1", $"{Texts(screen)}/{screen.Frame.statusTxt.Text}");
+    }
+
+    [AvaloniaFact]
+    public void Staff_choose_among_the_gift_cards_that_there_are_now()
+    {
+        int before = Count();
+        var table = JsonNode.Parse(ConfigManager.GetBuiltIn(ConfigGameType.GiftingEventSystemConfigVersion))!;
+        table["Content"]!["GiftForMyFriend"]!.AsArray().RemoveAt(0);
+        ConfigManager.instance.Find(ConfigGameType.GiftingEventSystemConfigVersion)!.SetDocument(table.ToJsonString());
+        Assert.Equal(before - 1, Count());
+
+        int Count()
+        {
+            PopupManager.HideAllPopup();
+            return Open(PopupType.A_GetGiftingUserLeaderboard, AdminToolCommand.GetGiftingUserSendLeaderboard).GetVisualDescendants().OfType<Tabs>().First(static t => t.IsEffectivelyVisible).ItemCount;
+        }
     }
 
     [AvaloniaFact]

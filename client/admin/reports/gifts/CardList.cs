@@ -8,6 +8,7 @@ namespace Velmora.Client;
 public abstract class CardList<T> : AdminList<T>
 {
     private readonly Tabs cards = new() { Classes = { "segment" } };
+    private List<(int Id, string Name)> offered = [];
 
     protected CardList(string caption)
         : base(caption) => NeedsArguments = true;
@@ -21,19 +22,41 @@ public abstract class CardList<T> : AdminList<T>
 
     protected override Control MakeBody()
     {
-        cards.Items.Add(new Tab { [!ContentControl.ContentProperty] = Texts.Follow("report_all") });
-        foreach (var card in IngameManager.instance.giftingEventConfigGame.GiftForMyFriendItemLst)
-        {
-            cards.Items.Add(new Tab { Content = new Image { Source = Runtime.Content.Picture(card.Name), Width = 40, Height = 30 }, Tag = card.Id });
-        }
-
-        cards.SelectedIndex = 0;
         cards.SelectionChanged += (_, _) =>
         {
-            type = (cards.SelectedItem as Control)?.Tag as int? ?? -1;
-            SetType();
+            if (cards.SelectedItem is Tab { Tag: int id } && id != type)
+            {
+                type = id;
+                SetType();
+            }
         };
         DockPanel.SetDock(cards, Dock.Top);
         return new DockPanel { VerticalSpacing = 10, Children = { cards, base.MakeBody() } };
+    }
+
+    protected override void OnShown()
+    {
+        ShowCards();
+        base.OnShown();
+    }
+
+    /// <summary>The operator may have changed them since the last time: then the choice begins with all of them.</summary>
+    private void ShowCards()
+    {
+        var now = IngameManager.instance.giftingEventConfigGame.GiftForMyFriendItemLst.ConvertAll(static c => (c.Id, c.Name));
+        if (now.SequenceEqual(offered))
+        {
+            return;
+        }
+
+        offered = now;
+        cards.Items.Clear();
+        cards.Items.Add(new Tab { [!ContentControl.ContentProperty] = Texts.Follow("report_all"), Tag = -1 });
+        foreach (var (id, picture) in now)
+        {
+            cards.Items.Add(new Tab { Content = new Image { Source = Runtime.Content.Picture(picture), Width = 40, Height = 30 }, Tag = id });
+        }
+
+        cards.SelectedIndex = 0;
     }
 }
