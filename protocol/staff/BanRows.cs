@@ -39,9 +39,11 @@ public readonly record struct SharedOriginRow(string UserId, string[] IPLst)
 }
 
 /// <summary>A line of chat that only its sender got to see.</summary>
-public readonly record struct BlockedLineRow(string UserId, ChatType ChatType, string Message, long TsCreate, bool IsBadLanguage)
+/// <param name="IsMuted">There is nothing wrong with it: nobody was to read the sender.</param>
+public readonly record struct BlockedLineRow(string UserId, ChatType ChatType, string Message, long TsCreate, bool IsBadLanguage, bool IsMuted = false)
 {
-    public object?[] Wire => [UserId, (byte)ChatType, Message, TsCreate, IsBadLanguage];
+    public object?[] Wire => [UserId, (byte)ChatType, Message, TsCreate, IsBadLanguage, IsMuted];
 
-    public static BlockedLineRow Read(object?[] row) => new(row.Text(0), (ChatType)row.Byte(1), row.Text(2), row.Long(3), row.Length > 4 && row.Flag(4));
+    public static BlockedLineRow Read(object?[] row) =>
+        new(row.Text(0), (ChatType)row.Byte(1), row.Text(2), row.Long(3), row.Length > 4 && row.Flag(4), row.Length > 5 && row.Flag(5));
 }

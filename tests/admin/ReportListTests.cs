@@ -78,6 +78,7 @@ public sealed class ReportListTests : IDisposable
             (PopupType.A_GetAllSparkIPSameIP, [An, AdminToolCommand.GetAllSparkDeviceInfoSameDeviceInfo], "65 26=p1", ["p2", null], "Bình//Shown: 1"),
             (PopupType.A_GetAllBlockMessage, [2], "93 24=0 25=200 68=2", ["p1", (byte)1, "Hi", Ts, true], "An/Hi/At the table/Bad language/07/03/2024 14:05:09/Shown: 1"),
             (PopupType.A_GetAllBlockMessage, ["p1", 1], "93 24=0 25=200 26=p1 68=1", ["p1", (byte)9, "Hi", Ts], "An/Hi/9/Selling/07/03/2024 14:05:09/Shown: 1"),
+            (PopupType.A_GetAllBlockMessage, [0], "93 24=0 25=200 68=0", ["p1", (byte)0, "Hi", Ts, false, true], "An/Hi/World chat/Chat ban/07/03/2024 14:05:09/Shown: 1"),
             (PopupType.A_GetTopBlockMessage, [1], "94 24=0 25=500 68=1", ["p1", 12L], "An/12/Shown: 1"),
         ];
         foreach (var (type, arguments, asks, row, shows) in cases)

@@ -95,8 +95,13 @@ public sealed class ChatTests : IDisposable
         Assert.DoesNotContain(binh.Lines, l => l.GetString(ChatKey.UserId) == an.Account.Id);
         Assert.Equal(["bad word", "buy this"], Read(an).Where(l => (string)l[0]! == an.Account.Id).Select(static l => l[1]));
         Assert.DoesNotContain(Read(binh), l => (string)l[0]! == an.Account.Id);
-        Assert.Equal([("bad word", true), ("buy this", false)], server.Store.Read(
-            "SELECT message, is_bad_language FROM chat WHERE is_held AND account=?1 ORDER BY ts_send", static r => (r.GetString(0), r.GetBoolean(1)), an.Account.Id));
+
+        // Staff read why: there is nothing wrong with what a muted player writes.
+        server.Type($"role {binh.Account.Id} Moderazor");
+        var held = binh.Ask(
+            OperationCode.AdminTool,
+            (AdminKey.Command, (byte)AdminToolCommand.GetAllBlockMessage), (AdminKey.Parameters, new Dictionary<byte, object?> { [AdminKey.UserId] = an.Account.Id })).GetObjects(AdminKey.Rows)!;
+        Assert.Equal([("buy this", false, true), ("bad word", true, false)], held.Select(static r => BlockedLineRow.Read((object?[])r!)).Select(static r => (r.Message, r.IsBadLanguage, r.IsMuted)));
 
         server.Pass(600);
         Say(an, "sorry");

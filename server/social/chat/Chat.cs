@@ -301,7 +301,7 @@ internal sealed class Chat : Feature
             MostRows,
             subject == null ? ChatLog.Held : ChatLog.HeldOf,
             static r => new BlockedLineRow(
-                r.GetString(0), r.GetString(1) == ChatKey.World ? ChatType.All : ChatType.Room, r.GetString(2), Clock.FromUtc(r.GetInt64(3)), r.GetBoolean(4)).Wire,
+                r.GetString(0), r.GetString(1) == ChatKey.World ? ChatType.All : ChatType.Room, r.GetString(2), Clock.FromUtc(r.GetInt64(3)), r.GetBoolean(4), r.GetBoolean(5)).Wire,
             request.Get(AdminKey.BlockKind, 0),
             subject?.Id);
     }

@@ -37,7 +37,7 @@ internal sealed class ChatLog(Store store, Clock clock)
 
     /// <summary>?3 of the held lines: 0 is all, 1 those with bad language, 2 those that sell something.</summary>
     private const string Kind = "is_held AND (?3=0 OR (?3=1 AND is_bad_language) OR (?3=2 AND is_held=1 AND NOT is_bad_language))";
-    private const string Columns = "SELECT account, channel, message, ts_send, is_bad_language FROM chat";
+    private const string Columns = "SELECT account, channel, message, ts_send, is_bad_language, is_held=2 FROM chat";
 
     /// <summary>Lines that only their sender got to see, the newest first.</summary>
     public const string Held = $"{Columns} INDEXED BY chat_held WHERE {Kind} ORDER BY ts_send DESC";

@@ -15,7 +15,7 @@ public sealed class GetAllBlockMessagePopup : AdminList<BlockedLineRow>
         [
             new(1.6, Player(static r => r.UserId)) { Heading = "adtool_player" },
             new(3, Text(static r => r.Message, lines: 2)) { Heading = "report_message" },
-            new(2, Word(ChatOf), Word(static r => r.IsBadLanguage ? "report_bad_language" : "report_selling"), Date(static r => r.TsCreate, AdminTime.Second)) { Heading = "report_time" },
+            new(2, Word(ChatOf), Word(static r => r.IsBadLanguage ? "report_bad_language" : r.IsMuted ? "report_ban_chat" : "report_selling"), Date(static r => r.TsCreate, AdminTime.Second)) { Heading = "report_time" },
         ];
     }
 
