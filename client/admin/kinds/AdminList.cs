@@ -84,6 +84,9 @@ public abstract class AdminList<T>(string caption) : AdminAnswer(caption)
     /// <param name="never">What a time that is no date shows: the key of a text, or the text itself.</param>
     protected static ListCell<T> Date(Func<T, long> read, string pattern, string label = "", string never = "-") => new TextCell<T>(r => AdminTime.Write(read(r), pattern, LocalizationManager.Written(never)), label);
 
+    /// <summary>A time that tells itself whose it is, where the heading of its column doesn't.</summary>
+    protected static ListCell<T> Date(Func<T, long> read) => new TextCell<T>(r => AdminTime.Write(read(r), EventClock.Server), "");
+
     /// <summary>An amount beside the picture of its currency, or its name where it has none.</summary>
     protected static ListCell<T> Currency(Func<T, long> amount, Func<T, CurrencyType> type) => new TextCell<T>(r => $"{amount(r).ToString("N0", CultureInfo.CurrentCulture)}{NameOf(type(r))}", "")
     {

@@ -47,7 +47,7 @@ internal sealed record EventClaims(
 
     private static string Day(JsonElement row) => LocalizationManager.GetText("adtool_day", ("day", Number(row, "day")));
 
-    private static string End(JsonElement row) => $"{Rewards(row)}\n{AdminTime.Write(Number(row, "timeClaim"), AdminTime.Minute)}";
+    private static string End(JsonElement row) => $"{Rewards(row)}\n{AdminTime.Write(Number(row, "timeClaim"), EventClock.Utc)}";
 
     /// <summary>A claim must have its list of rewards, even an empty one: without it the row makes no sense.</summary>
     private static string Rewards(JsonElement row) => string.Join(", ",

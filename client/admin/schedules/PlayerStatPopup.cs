@@ -79,7 +79,7 @@ public sealed class PlayerStatPopup : AdminText
 
     private static string Vip(int exp) => $"{IngameManager.instance.vipConfigGame.GetVipLevelItem(exp).Level} ({Number(exp)})";
 
-    private static string Date(CustomParameter answer, byte key) => answer.ContainsKey(key) ? AdminTime.Write(answer.GetLong(key), AdminTime.Second) : "-";
+    private static string Date(CustomParameter answer, byte key) => answer.ContainsKey(key) ? AdminTime.Write(answer.GetLong(key), EventClock.Server) : "-";
 
     private string Call(string number)
     {

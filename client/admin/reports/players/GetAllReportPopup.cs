@@ -15,7 +15,7 @@ public sealed class GetAllReportPopup : AdminList<ReportRow>
         [
             new(1.7, Player(static r => r.UserId)) { Heading = "report_reported" },
             new(3.4, new TextCell<ReportRow>(static r => LocalizationManager.Written(KindOf(r)), "") { Look = "strong" }, Text(static r => r.Note.Length == 0 ? r.Reason : $"{r.Reason} ({r.Note})", lines: 3)) { Heading = "adtool_reason" },
-            new(2.2, new NamesCell<ReportRow>(static r => [r.UserIdCreate]), Date(static r => r.TsCreate, AdminTime.Second)) { Heading = "report_reported_by" },
+            new(2.2, new NamesCell<ReportRow>(static r => [r.UserIdCreate]), Date(static r => r.TsCreate)) { Heading = "report_reported_by" },
         ];
     }
 

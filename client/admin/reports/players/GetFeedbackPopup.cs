@@ -14,7 +14,7 @@ public sealed class GetFeedbackPopup : AdminList<FeedbackRow>
         Columns =
         [
             new(1.6, Player(static r => r.UserId)) { Heading = "adtool_player" },
-            new(1.4, Word(static r => r.FeedbackType == 0 ? "report_fault" : "report_idea"), Date(static r => r.TsCreate, AdminTime.Minute)) { Heading = "report_kind" },
+            new(2.3, Word(static r => r.FeedbackType == 0 ? "report_fault" : "report_idea"), Date(static r => r.TsCreate)) { Heading = "report_kind" },
             new(4, Text(static r => r.Message, lines: 3)) { Heading = "report_message" },
         ];
     }

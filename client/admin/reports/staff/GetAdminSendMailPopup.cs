@@ -16,7 +16,7 @@ public sealed class GetAdminSendMailPopup : AdminList<SentMailRow>
         Columns =
         [
             new(2, Player(static m => m.AdminUserId), new NamesCell<SentMailRow>(static m => m.UserIds, "report_to") { Lines = 2, Nobody = static m => m.IsForAll ? "report_to_all" : "report_to_gone" },
-                new NamesCell<SentMailRow>(static m => [m.UserIdSend], "report_signed"), Date(static m => m.TsSend, AdminTime.Minute)) { Heading = "report_mail_who" },
+                new NamesCell<SentMailRow>(static m => [m.UserIdSend], "report_signed"), Date(static m => m.TsSend)) { Heading = "report_mail_who" },
             new(3, new TextCell<SentMailRow>(static m => MailTexts.Title(ToMail(m)), "") { Look = "strong" }, Text(static m => MailTexts.Content(ToMail(m)), lines: 4)) { Heading = "report_mail_text" },
             new(2, new GiftsCell()) { Heading = "report_gifts" },
         ];
