@@ -49,7 +49,10 @@ public sealed class ReportTests : IDisposable
         hall.PassUntil(() => room.Hand != null, 60);
         string running = room.Hand!.Id;
         long coins = player.Account[CurrencyType.Coin];
-        Assert.DoesNotContain(Rows(AdminToolCommand.GetUserHandLog, PlayedHandRow.Read, (AdminKey.UserId, player.Account.Id)), h => h.HandId == running);
+
+        // A beaten 2 is paid, and kept, while the hand still runs. It takes no other hand's place in the list.
+        hall.Do(() => room.Hand.Log!.Save(room.Hand.Rules));
+        Assert.NotEqual(running, Assert.Single(Rows(AdminToolCommand.GetUserHandLog, PlayedHandRow.Read, (AdminKey.UserId, player.Account.Id), (AdminKey.Limit, 1))).HandId);
         Assert.Equal(0, Command(AdminToolCommand.RemoveStuckedRoom, (AdminKey.RoomId, room.Id)).GetInt(AdminKey.RemovedRooms, -1));
         Assert.NotEqual(0, Command(AdminToolCommand.DestroyRoom, (AdminKey.RoomId, 1)).GetShort(0));
 

@@ -91,8 +91,8 @@ internal sealed class RoomReports(GameServer server) : Feature(server)
     private void GetHands(Request request)
     {
         var (skip, limit) = request.Page(MostHands);
-        var running = Tables.All.Select(static r => r.Hand?.Id).ToHashSet();
-        request.AnswerRows(HandLogs.Of(Server.Store, Staff.Target(request).Id, skip, limit).Where(h => !running.Contains(h.Id)).Select(static h => new PlayedHandRow(h.Id, h.TsCreate).Wire));
+        var running = Tables.All.Select(static r => r.Hand?.Log?.Id).OfType<long>();
+        request.AnswerRows(HandLogs.Of(Server.Store, Staff.Target(request).Id, skip, limit, running).Select(static h => new PlayedHandRow(h.Id, h.TsCreate).Wire));
     }
 
     private static bool IsStuck(Room room) => room.Hand?.Overdue >= Stuck;

@@ -36,9 +36,10 @@ public static class HandLogs
     public static HandRecord? FindRecord(Store store, long number) => Find(store, number)?["Record"]?.Deserialize(HandJson.Default.HandRecord);
 
     /// <summary>The hands of a player and when they began, the newest first.</summary>
-    public static List<(string Id, long TsCreate)> Of(Store store, string account, int skip, int most) => store.Read(
-        "SELECT id, ts FROM hand_player JOIN hand ON id=hand WHERE account=?1 ORDER BY hand DESC LIMIT ?2 OFFSET ?3",
-        static r => (IdOf(r.GetInt64(0), r.GetInt64(1)), r.GetInt64(1)), account, most, skip);
+    /// <param name="without">The numbers of hands that are passed over.</param>
+    public static List<(string Id, long TsCreate)> Of(Store store, string account, int skip, int most, params IEnumerable<long> without) => store.Read(
+        "SELECT id, ts FROM hand_player JOIN hand ON id=hand WHERE account=?1 AND hand NOT IN (SELECT value FROM json_each(?4)) ORDER BY hand DESC LIMIT ?2 OFFSET ?3",
+        static r => (IdOf(r.GetInt64(0), r.GetInt64(1)), r.GetInt64(1)), account, most, skip, $"[{string.Join(',', without)}]");
 
     internal static long LastId(Store store) => store.First("SELECT coalesce(max(id), 0) FROM hand", static r => r.GetInt64(0));
 
