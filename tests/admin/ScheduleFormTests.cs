@@ -185,10 +185,10 @@ public sealed class ScheduleFormTests : IDisposable
     [AvaloniaFact]
     public void The_claims_of_a_player_are_listed_or_the_list_stays_empty()
     {
-        const string Rewards = "\"rewards\":[{\"type\":0,\"value\":1000},{\"type\":12,\"value\":5}],\"timeClaim\":1700000000000";
+        const string Rewards = "\"rewards\":[{\"type\":0,\"value\":1000},{\"type\":11,\"value\":10},{\"type\":12,\"value\":5}],\"timeClaim\":1700000000000";
         (short Result, string? Json, string[] Rows, bool IsError)[] cases =
         [
-            (0, $$"""{"QuestsClaimed":[{"questType":1,"day":3,"goalCount":2,{{Rewards}}}],"daysClaimed":[{"day":3,{{Rewards}}}]}""", ["Day 3\n1K Coins, 5 12\n14/11/2023 22:13:20 (UTC)", "Finish first in 2 hands\n1K Coins, 5 12\n14/11/2023 22:13:20 (UTC)"], false),
+            (0, $$"""{"QuestsClaimed":[{"questType":1,"day":3,"goalCount":2,{{Rewards}}}],"daysClaimed":[{"day":3,{{Rewards}}}]}""", ["Day 3\n1K Coins, 10 VIP coins, 5 12\n14/11/2023 22:13:20 (UTC)", "Finish first in 2 hands\n1K Coins, 10 VIP coins, 5 12\n14/11/2023 22:13:20 (UTC)"], false),
             (9, null, [], false),
             (3, null, [], true),
             (0, "{", [], false),

@@ -17,6 +17,12 @@ internal static class AdminLines
     public static string Part(int count, int total) => string.Create(CultureInfo.CurrentCulture, $"{count:N0} ({(total == 0 ? 0 : (float)count / total * 100):F2}%)");
 
     /// <summary>A reward in words, as "50K coins".</summary>
-    public static string Of(GiftType type, long value) =>
-        $"{CommonHelper.CoinToString(value)} {(type.Currency() is { } currency && ChangeCurrencyUserPopup.Kinds.TryGetValue(currency, out var kind) ? LocalizationManager.GetText(kind.Caption) : $"{type}")}";
+    public static string Of(GiftType type, long value) => $"{CommonHelper.CoinToString(value)} {NameOf(type)}";
+
+    private static string NameOf(GiftType type) => type switch
+    {
+        GiftType.Trophies => LocalizationManager.GetText("report_trophy"),
+        GiftType.VipCoin => LocalizationManager.GetText("report_vipcoin"),
+        _ => type.Currency() is { } currency && ChangeCurrencyUserPopup.Kinds.TryGetValue(currency, out var kind) ? LocalizationManager.GetText(kind.Caption) : $"{type}",
+    };
 }
