@@ -193,6 +193,21 @@ public sealed class AdminTests : IDisposable
     }
 
     [AvaloniaFact]
+    public void The_number_of_a_table_is_typed_plainly_or_as_it_stands_there()
+    {
+        var console = PopupManager.ShowPopup(PopupType.A_ToolAdminManager)!;
+        server.Step(2);
+        var panel = console.GetVisualDescendants().OfType<ServerConsolePanel>().Single();
+        foreach (string typed in new[] { "1013", $"#{1013:N0}" })
+        {
+            panel.roomIdField.Text = typed;
+            panel.joinBtn.Press();
+            Assert.Equal(1013, server.Reply(OperationCode.JoinRoom, (short)RoomErrorCode.RoomNotExists)[RoomKey.RoomId]);
+            server.Pass(2.5);
+        }
+    }
+
+    [AvaloniaFact]
     public void A_refused_login_as_somebody_changes_nothing()
     {
         var console = PopupManager.ShowPopup(PopupType.A_ToolAdminManager);
