@@ -63,7 +63,7 @@ public partial class EventItemAnnouncementController : View
     private void Draw()
     {
         itemTxt.Text = Mine.Item.ToString("N0", CultureInfo.CurrentCulture);
-        exchangeTab.Badge = Config.rewardEventItems.Count(RewardEventItemAnnouncementController.CanExchange);
+        exchangeTab.Badge = Window.IsRepairing ? 0 : Config.rewardEventItems.Count(RewardEventItemAnnouncementController.CanExchange);
         offers.Refresh(Config.rewardEventItems.Count);
     }
 }
