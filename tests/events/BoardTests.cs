@@ -1,4 +1,6 @@
+using Avalonia.Headless;
 using Avalonia.Headless.XUnit;
+using Avalonia.Input;
 using Avalonia.VisualTree;
 using Velmora.Client;
 using Velmora.Protocol;
@@ -75,6 +77,22 @@ public sealed class BoardTests : IDisposable
         }
 
         Assert.NotEqual(badges[0], Badges);
+    }
+
+    [AvaloniaFact]
+    public void Who_empties_the_field_first_turns_in_as_many_pig_skins_as_are_typed_then()
+    {
+        var guild = (THGPopup)PopupManager.ShowPopup(PopupType.THG)!;
+        world.Pass(1);
+        world.Click(guild.turnIn.inputField);
+        world.Window.KeyPressQwerty(PhysicalKey.Backspace, RawInputModifiers.None);
+        world.Window.KeyTextInput("23");
+        Assert.Equal(23, PigSkinToTurn.Amount);
+        world.Window.KeyPressQwerty(PhysicalKey.A, RawInputModifiers.Control);
+        world.Window.KeyPressQwerty(PhysicalKey.Backspace, RawInputModifiers.None);
+        world.Click(guild.turnIn.ButtonPigSkinTurnIn);
+        world.Pass(2);
+        Assert.Equal(23, account.Read(PlayerRecords.Quest).GuildPigSkin);
     }
 
     [AvaloniaFact]

@@ -13,7 +13,8 @@ public partial class TurnInController : View
     public TurnInController()
     {
         InitializeComponent();
-        inputField.ValueChanged += (_, e) => Choose((int)(e.NewValue ?? 0));
+        inputField.ValueChanged += (_, e) => Type(e.NewValue);
+        inputField.LostFocus += (_, _) => Draw();
         slider.ValueChanged += (_, e) => Choose((int)e.NewValue);
         ButtonPigSkinTurnIn.Click += (_, _) => PressTurnIn();
     }
@@ -37,6 +38,15 @@ public partial class TurnInController : View
     {
         PigSkinToTurn.Choose(PigSkinToTurn.Amount);
         Draw();
+    }
+
+    /// <summary>An empty field waits for the number that is typed next. Who leaves it so sees again what would be turned in.</summary>
+    private void Type(decimal? amount)
+    {
+        if (amount != null)
+        {
+            Choose((int)amount);
+        }
     }
 
     private void Choose(int amount)
