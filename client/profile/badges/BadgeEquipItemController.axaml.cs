@@ -1,3 +1,4 @@
+using Velmora.Protocol;
 using Velmora.Runtime;
 
 namespace Velmora.Client;
@@ -65,6 +66,7 @@ public partial class BadgeEquipItemController : View
     protected override void OnEnabled()
     {
         var packages = GameManager.instance.assetPackages;
+        ConfigManager.instance.Listen(this, ConfigGameType.BadgeItemConfigVersion2, OnUpdateInfo);
         ListenAndCall(OnUpdateInfo, h => packages.OnUpdateAssetBundlePackage += h, h => packages.OnUpdateAssetBundlePackage -= h);
     }
 
