@@ -157,7 +157,10 @@ public sealed class GameAssetManager
     {
         loadedAvatarAssetDic.Clear();
         foreach (var type in (ConfigGameType[])
-            [ConfigGameType.AvatarFrameItemConfigVersion2, ConfigGameType.UserTitleItemConfigVersion2, ConfigGameType.SelectAvatarItemConfigVersion2, ConfigGameType.TableSetConfigVersion])
+        [
+            ConfigGameType.AvatarFrameItemConfigVersion2, ConfigGameType.UserTitleItemConfigVersion2, ConfigGameType.SelectAvatarItemConfigVersion2,
+            ConfigGameType.TableSetConfigVersion, ConfigGameType.PuzzleSystemConfigVersion,
+        ])
         {
             ConfigManager.instance.Find(type)?.Update();
         }
