@@ -20,7 +20,7 @@ public partial class MainSelectTableSetController : View
     protected override void OnEnabled()
     {
         var game = IngameManager.instance;
-        Listen(OnUpdateEquipState, h => game.onChangeTableSet += h, h => game.onChangeTableSet -= h);
+        Listen(Follow, h => game.onChangeTableSet += h, h => game.onChangeTableSet -= h);
         UpdateCurrentTableSet(Catalogue.At(Sets, 0));
         scroller.ScrollTo(0);
     }
@@ -32,6 +32,9 @@ public partial class MainSelectTableSetController : View
         (textDescriptions.Text, sourceTxt.Text) = (lines[0], lines.ElementAtOrDefault(1));
         sourceTxt.IsVisible = lines.Length > 1 && currentTableSetItemData?.isOwned == false;
     }
+
+    /// <summary>The player plays with another set now, or the operator has changed them: the one that was looked at may be gone.</summary>
+    private void Follow() => UpdateCurrentTableSet(Catalogue.At(Sets, Sets.IndexOf(currentTableSetItemData!)));
 
     private void UpdateCurrentTableSet(TableSetItemData set)
     {
