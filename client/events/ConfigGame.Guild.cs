@@ -37,7 +37,7 @@ public sealed partial class ConfigGame
     private void AddGuildTables()
     {
         Rows(ConfigGameType.AchievementConfigVersion, mainAchievementItems, MainAchievementItem.Keys).OnUpdate += CountAchievements;
-        _ = new ConfigTable(ConfigGameType.MainHunterGuildConfigVersion2, ReadHunterGuild);
+        new ConfigTable(ConfigGameType.MainHunterGuildConfigVersion2, ReadHunterGuild).OnUpdate += LoginPopup.CheckTHGNotify;
         _ = new ConfigTable(ConfigGameType.PigFarmConfigVersion, document =>
         {
             var table = PigFarmTable.Read(document);

@@ -147,6 +147,41 @@ public sealed partial class OperatorTests : IDisposable
         Assert.Equal("88", ((ChangeDisplayNamePopup)PopupManager.currentPopup!).buttonGem.Content);
     }
 
+    [AvaloniaFact]
+    public void Rewards_and_prices_that_are_looked_at_change_with_their_table()
+    {
+        world.LogIn();
+        (PopupType Screen, int[] Tabs, Type Table, string Old, string New, string Shown)[] cases =
+        [
+            (PopupType.THG, [0], Type.MainHunterGuildConfigVersion2, "\"DailyGoldRefresh\": 600000", "\"DailyGoldRefresh\": 765000", "765K"),
+            (PopupType.THG, [1], Type.MainHunterGuildConfigVersion2, "\"PigSkinReward\": 10", "\"PigSkinReward\": 77", "77"),
+            (PopupType.Archievement, [0], Type.MainHunterGuildConfigVersion2, "\"PsRequireToTurnIn\": 50", "\"PsRequireToTurnIn\": 77", "0 / 77"),
+            (PopupType.Archievement, [2], Type.AchievementConfigVersion, "\"GemReward\": 5", "\"GemReward\": 77", "77"),
+            (PopupType.AnnouncementBoard, [1, 0], Type.EventItemSeasonFinalConfigVersion, "\"ValueToDone\": 10,", "\"ValueToDone\": 77,", "77"),
+            (PopupType.AnnouncementBoard, [1, 0], Type.EventItemSeasonFinalConfigVersion, "\"ValueToDone\": 500", "\"ValueToDone\": 770", "770"),
+        ];
+        foreach (var (type, tabs, table, old, now, shown) in cases)
+        {
+            var screen = PopupManager.ShowPopup(type)!;
+            foreach (var (i, tab) in tabs.Index())
+            {
+                world.Pass(0.5);
+                screen.GetVisualDescendants().OfType<Tabs>().Where(static t => t.IsEffectivelyVisible).ElementAt(i).SelectedIndex = tab;
+            }
+
+            world.Pass(0.5);
+            string shipped = ConfigManager.GetBuiltIn(table);
+            Assert.Equal((type, old, false), (type, old, IsSeen()));
+            ConfigManager.instance.Find(table)!.SetDocument(shipped.Replace(old, now, StringComparison.Ordinal));
+            world.Pass(0.1);
+            Assert.Equal((type, old, true), (type, old, IsSeen()));
+            ConfigManager.instance.Find(table)!.SetDocument(shipped);
+            screen.Close();
+
+            bool IsSeen() => screen.GetVisualDescendants().Where(static v => v.IsEffectivelyVisible).Any(v => (v as TextBlock)?.Text == shown || (v as Bar)?.Text == shown);
+        }
+    }
+
     /// <summary>A reward of -1 is none: nobody loses a coin by rising in rank, or by coming daily.</summary>
     [AvaloniaFact]
     public void No_reward_takes_anything()

@@ -249,6 +249,7 @@ public class VipShopTests
 
         // The operator changes what can be won while the player looks, and once more while the wheel turns: it shows that when the prize has been seen.
         Change(7);
+        world.Step();
         Assert.Equal("7", Shown());
         world.Click(pane.spinBtn);
         world.Pass(1);

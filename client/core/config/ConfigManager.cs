@@ -50,13 +50,6 @@ public sealed class ConfigManager
     /// <summary>The table of this type; none while nothing in the game uses it.</summary>
     public ConfigTable? Find(ConfigGameType type) => tables.GetValueOrDefault(type);
 
-    /// <summary>Tells a view, as long as it is shown, that the operator has changed a table. Call it in OnEnabled.</summary>
-    public void Listen(View view, ConfigGameType type, Action onUpdate)
-    {
-        var table = Find(type)!;
-        view.Listen(onUpdate, h => table.OnUpdate += h, h => table.OnUpdate -= h);
-    }
-
     internal void Add(ConfigTable table) => tables.Add(table.Type, table);
 
     /// <summary>A table has become another one: whoever has a screen open reads the new prices and prizes there.</summary>

@@ -61,11 +61,7 @@ public partial class PigstyFarmController : View
     /// <summary>Keeps the button from being pressed until the farm was read again: only then it is known what it does next, and at what price.</summary>
     internal void Rest(bool isBusy) => actBtn.IsBusy = isBusy;
 
-    protected override void OnEnabled()
-    {
-        Rest(false);
-        ConfigManager.instance.Listen(this, ConfigGameType.PigFarmConfigVersion, Draw);
-    }
+    protected override void OnEnabled() => Rest(false);
 
     protected override void OnTexts() => Draw();
 

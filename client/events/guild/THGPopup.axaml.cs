@@ -33,10 +33,12 @@ public partial class THGPopup : PopupBase
     {
         var (badges, guild, balances) = (NotificationManager.instance, Guild, Me.UserCurrency);
         ListenAndCall(ShowBadge, h => badges.OnUpdateTHGCount += h, h => badges.OnUpdateTHGCount -= h);
-        ListenAndCall(ShowDays, h => guild.OnUpdatePigSkin += h, h => guild.OnUpdatePigSkin -= h);
+        Listen(ShowDays, h => guild.OnUpdatePigSkin += h, h => guild.OnUpdatePigSkin -= h);
         Listen(AskForTotals, h => guild.OnUpdatePigSkin += h, h => guild.OnUpdatePigSkin -= h);
         Listen(AskForTotals, h => balances.OnUpdateCoin += h, h => balances.OnUpdateCoin -= h);
     }
+
+    protected override void OnTexts() => ShowDays();
 
     private void ShowBadge() => missionTab.Badge = NotificationManager.instance.THGMissionCount;
 

@@ -63,11 +63,12 @@ public partial class BadgeEquipItemController : View
         }
     }
 
+    protected override void OnTexts() => OnUpdateInfo();
+
     protected override void OnEnabled()
     {
         var packages = GameManager.instance.assetPackages;
-        ConfigManager.instance.Listen(this, ConfigGameType.BadgeItemConfigVersion2, OnUpdateInfo);
-        ListenAndCall(OnUpdateInfo, h => packages.OnUpdateAssetBundlePackage += h, h => packages.OnUpdateAssetBundlePackage -= h);
+        Listen(OnUpdateInfo, h => packages.OnUpdateAssetBundlePackage += h, h => packages.OnUpdateAssetBundlePackage -= h);
     }
 
     private void OnUpdateInfo()

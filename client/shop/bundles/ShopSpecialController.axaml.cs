@@ -15,8 +15,9 @@ public partial class ShopSpecialController : ShopPage
 
     protected override void OnEnabled()
     {
-        ConfigManager.instance.Listen(this, ConfigGameType.ShopSpecialBundleItemConfigVersion, () => list.Refresh(Bundles.Length));
-        list.Refresh(Bundles.Length, 0);
+        list.ScrollTo(0);
         textTimeRemaining.Start(static () => Data.SpecialBundle.Left);
     }
+
+    protected override void OnTexts() => list.Refresh(Bundles.Length);
 }

@@ -20,16 +20,8 @@ public partial class ShopInAppPurchaseTabController : ShopPage
         }
     }
 
-    protected override void OnEnabled()
-    {
-        ConfigManager.instance.Listen(this, ConfigGameType.ShopGemInAppPurchaseItemConfigVersion, ShowPacks);
-        ConfigManager.instance.Listen(this, ConfigGameType.WeeklyGemPackConfigVersion, weekly.UpdateUI);
-        ConfigManager.instance.Listen(this, ConfigGameType.MonthlyGemPackConfigVersion, monthly.UpdateUI);
-        ShowPacks();
-    }
-
     /// <summary>A pack can be taken out of the shop for a while, or sold for another price.</summary>
-    private void ShowPacks()
+    protected override void OnTexts()
     {
         bool isSelling = IAPManager.IsSelling;
         Classes.Set("free", !isSelling);

@@ -46,8 +46,6 @@ public partial class ConfirmBuyPackPopup : PopupBase
         }
     }
 
-    protected override void OnEnabled() => Array.ForEach(PackKind.All, k => k.Listen(this, OnTexts));
-
     protected override void OnTexts()
     {
         if (place == null)

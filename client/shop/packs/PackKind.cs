@@ -8,10 +8,10 @@ namespace Velmora.Client;
 public delegate void SendPack(int id, CurrencyType paidIn, AnswerCallback onAnswer, ErrorCallback onError);
 
 /// <summary>A kind of packs: what is in them, which there are and how they are bought.</summary>
-public sealed record PackKind(CurrencyType Currency, ConfigGameType Type, Func<ShopItem[]> Table, SendPack Send)
+public sealed record PackKind(CurrencyType Currency, Func<ShopItem[]> Table, SendPack Send)
 {
     public static readonly PackKind Coins = new(
-        CurrencyType.Coin, ConfigGameType.ShopCoinItemConfigVersion2, static () => Config.shopCoinItems, static (id, paidIn, ok, error) => Api.BuyCoinByCurrencyType(id, paidIn, ok, error))
+        CurrencyType.Coin, static () => Config.shopCoinItems, static (id, paidIn, ok, error) => Api.BuyCoinByCurrencyType(id, paidIn, ok, error))
     {
         Dialog = PopupType.ConfirmBuyCoin,
         Tracked = "Coin",
@@ -19,20 +19,20 @@ public sealed record PackKind(CurrencyType Currency, ConfigGameType Type, Func<S
     };
 
     public static readonly PackKind Keys = new(
-        CurrencyType.Key, ConfigGameType.ShopKeyItemConfigVersion, static () => Config.shopKeyItems, static (id, paidIn, ok, error) => Api.BuyKeyByGemVer2(id, paidIn, ok, error))
+        CurrencyType.Key, static () => Config.shopKeyItems, static (id, paidIn, ok, error) => Api.BuyKeyByGemVer2(id, paidIn, ok, error))
     {
         Dialog = PopupType.ConfirmBuyKey,
     };
 
     public static readonly PackKind Energy = new(
-        CurrencyType.Energy, ConfigGameType.ShopEnergyItemConfigVersion2, static () => Config.shopEnergyItems, static (id, paidIn, ok, error) => Api.BuyEnergyByCurrencyType(id, paidIn, ok, error))
+        CurrencyType.Energy, static () => Config.shopEnergyItems, static (id, paidIn, ok, error) => Api.BuyEnergyByCurrencyType(id, paidIn, ok, error))
     {
         Tracked = "Energy",
         Free = [static () => new FreeEnergyButtonController()],
     };
 
     public static readonly PackKind VipExp = new(
-        CurrencyType.VipExp, ConfigGameType.ShopVipExpItemConfigVersion, static () => IngameManager.instance.vipConfigGame.shopVipExpItems, static (id, _, ok, error) => Api.BuyVipExpByGem(id, ok, error))
+        CurrencyType.VipExp, static () => IngameManager.instance.vipConfigGame.shopVipExpItems, static (id, _, ok, error) => Api.BuyVipExpByGem(id, ok, error))
     {
         Tracked = "VipExp",
         Refusal = static () => Vip == IngameManager.instance.vipConfigGame.vipLevelItems[^1] ? "popup_maxvip_message" : null,
@@ -67,9 +67,6 @@ public sealed record PackKind(CurrencyType Currency, ConfigGameType Type, Func<S
     public Func<string?> Refusal { get; private init; } = static () => null;
 
     private string? Tracked { get; init; }
-
-    /// <summary>Tells a view, as long as it is shown, that the operator has changed the packs.</summary>
-    public void Listen(View view, Action onUpdate) => ConfigManager.instance.Listen(view, Type, onUpdate);
 
     /// <summary>Buys a pack, see <see cref="Deal.Buy"/>.</summary>
     public void Buy(ShopItem pack, CurrencyType paidIn, Control pressed, Action<Winnings>? onWon = null, PopupBase? asked = null)

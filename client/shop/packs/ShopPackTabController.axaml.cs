@@ -52,7 +52,6 @@ public partial class ShopPackTabController : ShopPage
         // Another VIP level puts more into the packs.
         var vip = Me.UserVip;
         Listen(ShowPacks, h => vip.OnUpdateExp += h, h => vip.OnUpdateExp -= h);
-        Array.ForEach(Kinds, k => k.Listen(this, ShowPacks));
 
         // Energy comes back by itself.
         RunEvery(CountTime, ShowStock);

@@ -24,16 +24,11 @@ public partial class LuckyWheelAnnoucementController : View
 
     private static UserLuckyWheel Mine => Data.applicationUser.UserLuckyWheel;
 
-    protected override void OnEnabled()
-    {
-        ConfigManager.instance.Listen(this, ConfigGameType.LuckyWheelSystemConfigVersion, ShowFields);
-        ShowFields();
-        ShowButtons();
-    }
+    protected override void OnEnabled() => ShowButtons();
 
     protected override void OnDisabled() => IsTurning = false;
 
-    private void ShowFields() => wheelObj.Show([.. Config.luckyWheelItems.Select(static f => f.Gifts.FirstOrDefault() ?? new(GiftType.Coin, 0))]);
+    protected override void OnTexts() => wheelObj.Show([.. Config.luckyWheelItems.Select(static f => f.Gifts.FirstOrDefault() ?? new(GiftType.Coin, 0))]);
 
     /// <summary>If the event has ended meanwhile, the board goes on without the wheel now.</summary>
     private IEnumerable<Wait> Rest()

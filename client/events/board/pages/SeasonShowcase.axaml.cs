@@ -12,13 +12,7 @@ public partial class SeasonShowcase : View
 
     public SeasonShowcase() => InitializeComponent();
 
-    protected override void OnEnabled()
-    {
-        ConfigManager.instance.Listen(this, ConfigGameType.EventItemSeasonFinalConfigVersion, Draw);
-        Draw();
-    }
-
-    private void Draw()
+    protected override void OnTexts()
     {
         looks.Children.Clear();
         foreach (var offer in Config.rewardEventItems.Where(static o => o.Gift._GiftType is GiftType.AvatarFrame or GiftType.AvatarItem))
@@ -39,6 +33,7 @@ public partial class SeasonShowcase : View
             avatar.TryOn(offer.Gift);
         }
 
-        IsVisible = looks.Children.Count > 0;
+        // Not the whole view: hidden, it would miss the next season.
+        panel.IsVisible = looks.Children.Count > 0;
     }
 }

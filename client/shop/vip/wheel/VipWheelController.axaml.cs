@@ -41,9 +41,7 @@ public partial class VipWheelController : View
     protected override void OnEnabled()
     {
         Listen(OnUpdateExp, h => Me.UserVip.OnUpdateExp += h, h => Me.UserVip.OnUpdateExp -= h);
-        ConfigManager.instance.Listen(this, ConfigGameType.VipWheelRewardConfigVersion, ShowFields);
-        ShowFields();
-        ListenAndCall(ShowButtons, h => Manager.onChangedFreeSpinAmount += h, h => Manager.onChangedFreeSpinAmount -= h);
+        Listen(ShowButtons, h => Manager.onChangedFreeSpinAmount += h, h => Manager.onChangedFreeSpinAmount -= h);
         Ask();
     }
 
@@ -53,9 +51,11 @@ public partial class VipWheelController : View
         (goRewards.IsVisible, isAsking, won) = (false, false, null);
     }
 
-    protected override void OnTexts() => ShowButtons();
-
-    private void ShowFields() => wheel.Show([.. Manager.listVipWheelRewardItem.Select(static f => f.rewardContent)]);
+    protected override void OnTexts()
+    {
+        wheel.Show([.. Manager.listVipWheelRewardItem.Select(static f => f.rewardContent)]);
+        ShowButtons();
+    }
 
     private void Ask()
     {
