@@ -182,6 +182,40 @@ public sealed partial class OperatorTests : IDisposable
         }
     }
 
+    /// <summary>Also when it is another table than what the player reads there.</summary>
+    [AvaloniaFact]
+    public void Who_looks_at_something_stays_there_when_a_table_changes()
+    {
+        world.LogIn();
+        var goals = ((AchievementPopup)PopupManager.ShowPopup(PopupType.Archievement)!).achievementItemControllers;
+        world.Pass(0.5);
+        goals.ScrollTo(0.5);
+        world.Pass(0.1);
+        int first = goals.FirstVisible;
+        Change(Type.ShopOtherConfigVersion, """{"GemToChangeDisplayName": 9}""");
+        Assert.Equal((true, first), (first > 0, goals.FirstVisible));
+
+        var shop = PopupManager.ShowPopup(PopupType.Shop, [(int)ShopGoods.Coins, 0])!;
+        ((ShopPopup)shop).tabs.SelectedIndex++;
+        world.Pass(0.5);
+        var page = shop.GetVisualDescendants().OfType<ShopEmojiTabControllerV2>().Single();
+        page.PressSet(ShopEmojiTabControllerV2.Sets[1]);
+        Press(2);
+        Change(Type.ShopOtherConfigVersion, """{"GemToChangeDisplayName": 8}""");
+        Assert.Equal((1, 2), (page.details.sets.SelectedIndex, page.details.currentId));
+        Change(Type.SetEmojiItemConfigVersion, """{"Content": [{}, {}, {"IsRepairing": true}]}""");
+        Press(3);
+        Assert.Equal((0, 3), (page.details.sets.SelectedIndex, page.details.currentId));
+
+        void Change(Type table, string document)
+        {
+            world.Server.Publish(table, document);
+            world.Pass(62);
+        }
+
+        void Press(int emoji) => ((Button)((Border)page.details.squares.Children[emoji]).Child!).RaiseEvent(new(Button.ClickEvent));
+    }
+
     /// <summary>A reward of -1 is none: nobody loses a coin by rising in rank, or by coming daily.</summary>
     [AvaloniaFact]
     public void No_reward_takes_anything()

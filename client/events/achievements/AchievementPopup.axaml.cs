@@ -38,7 +38,14 @@ public partial class AchievementPopup : PopupBase
         ShowBadges();
     }
 
-    protected override void OnTexts() => ShowTab();
+    protected override void OnTexts()
+    {
+        textTitle.Text = LocalizationManager.GetText(Titles[Math.Max(0, tabs.SelectedIndex)]);
+        if (tabs.SelectedIndex == AchievementTab)
+        {
+            OnUpdateItem();
+        }
+    }
 
     private static long ValueOf(MainAchievementItem group) => LoginPopup.AchievementCounts.ElementAtOrDefault(group.MainId);
 
@@ -55,12 +62,8 @@ public partial class AchievementPopup : PopupBase
 
     private void ShowTab()
     {
-        textTitle.Text = LocalizationManager.GetText(Titles[Math.Max(0, tabs.SelectedIndex)]);
-        if (tabs.SelectedIndex == AchievementTab)
-        {
-            OnUpdateItem();
-            achievementItemControllers.ScrollTo(0);
-        }
+        OnTexts();
+        achievementItemControllers.ScrollTo(0);
     }
 
     /// <summary>What can be taken comes first, what is finished last.</summary>

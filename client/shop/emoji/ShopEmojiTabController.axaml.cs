@@ -29,14 +29,17 @@ public partial class ShopEmojiTabController : View
             sets.Items.Add(new Tab { Picture = Runtime.Content.Picture(each.SelectSpr), Content = LocalizationManager.GetText(each.NameKey) });
         }
 
-        sets.SelectedIndex = Array.IndexOf(all, set);
+        // The operator may have taken back the one that was looked at.
+        sets.SelectedIndex = Math.Max(0, Array.IndexOf(all, set));
     }
 
     protected override void OnTexts()
     {
         if (sets.SelectedIndex >= 0)
         {
+            int moving = currentId;
             Show(all[sets.SelectedIndex]);
+            Preview(moving);
         }
     }
 
@@ -65,7 +68,7 @@ public partial class ShopEmojiTabController : View
 
     private void Preview(int place)
     {
-        bool isShown = all[sets.SelectedIndex].emojiItems.ElementAtOrDefault(place) is { IsRepairing: false };
+        bool isShown = all.ElementAtOrDefault(sets.SelectedIndex)?.emojiItems.ElementAtOrDefault(place) is { IsRepairing: false };
         currentId = isShown ? place : -1;
         foreach (var (i, square) in squares.Children.Index())
         {
