@@ -207,6 +207,16 @@ public sealed partial class OperatorTests : IDisposable
         Press(3);
         Assert.Equal((0, 3), (page.details.sets.SelectedIndex, page.details.currentId));
 
+        var vip = (VipPopup)PopupManager.ShowPopup(PopupType.Vip)!;
+        vip.tabs.SelectedIndex = 1;
+        world.Pass(0.5);
+        var wares = vip.vipShopController;
+        int count = wares.list.Count;
+        string looked = wares.Shop!.GetListItemByItemType(CosmeticItem.Avatar)[0].itemId;
+        var rows = IngameManager.instance.avatarConfigGame.selectAvatarItems.Select(p => $"{p.Id}" == looked ? """{"IsRepairing": true}""" : "{}");
+        Change(Type.SelectAvatarItemConfigVersion2, $$"""{"Content": [{{string.Join(',', rows)}}]}""");
+        Assert.Equal(count - 1, wares.list.Count);
+
         void Change(Type table, string document)
         {
             world.Server.Publish(table, document);

@@ -23,6 +23,8 @@ public partial class CosmeticShopController : View
 
     public CosmeticShop? Shop { get; set; }
 
+    private CosmeticItem[] Offered => Shop!.GetListItemByItemType(Types[tabs.SelectedIndex]);
+
     /// <summary>How many wares lie side by side. Frames reach out over their ring, so each needs some room.</summary>
     public int Columns { get => list.Columns; set => list.Columns = value; }
 
@@ -39,10 +41,21 @@ public partial class CosmeticShopController : View
 
     protected override void OnTexts()
     {
-        if (chosen != null)
+        if (chosen == null)
         {
-            Write();
+            return;
         }
+
+        items = Offered;
+        if (!items.Contains(chosen))
+        {
+            // The operator has taken it back.
+            ShowTab();
+            return;
+        }
+
+        ShowOwned();
+        Write();
     }
 
     private CosmeticItemController MakeRow()
@@ -61,7 +74,7 @@ public partial class CosmeticShopController : View
             return;
         }
 
-        items = Shop!.GetListItemByItemType(Types[tabs.SelectedIndex]);
+        items = Offered;
         preview.IsVisible = items.Length > 0;
         list.Refresh(items.Length, 0);
         if (items.Length > 0)
