@@ -12,7 +12,8 @@ public abstract class SeasonBoard : View
     private readonly RowList list = new() { RowHeight = 52, Gap = 6 };
     private readonly SocialTopItemController mine = new() { IsOwn = true, Height = 52, Margin = new(0, 10, 12, 0) };
     private readonly TextBlock titleTxt = new() { Classes = { "strong", "soft" }, Margin = new(4, 0, 0, 8) };
-    private readonly string picture, nobody;
+    private readonly EmptyState empty;
+    private readonly string nobody;
     private SocialTopItem[] rows = [];
     private double nextTimeGetEvent;
     private (string Player, long Time) login;
@@ -20,7 +21,8 @@ public abstract class SeasonBoard : View
     /// <param name="nobody">The key of the text that shows while the board is empty.</param>
     protected SeasonBoard(string picture, string nobody)
     {
-        (this.picture, this.nobody) = (picture, nobody);
+        this.nobody = nobody;
+        list.Empty = empty = new() { Picture = Runtime.Content.Picture(picture) };
         list.Setup(static () => new SocialTopItemController(), (row, i) =>
         {
             row.Write = Write;
@@ -72,7 +74,7 @@ public abstract class SeasonBoard : View
 
     protected override void OnTexts()
     {
-        list.Empty = new EmptyState { Picture = Runtime.Content.Picture(picture), Text = LocalizationManager.GetText(nobody) };
+        empty.Text = LocalizationManager.GetText(nobody);
         ShowTitle();
     }
 
