@@ -173,6 +173,17 @@ public sealed class StoreSaleTests : IDisposable
         Assert.Equal((short)ShopErrorCode.TransactionIsUnderProcess, me.Ask(OperationCode.PendingDailySpecialItem, 1));
     }
 
+    /// <summary>A client may still show what the operator has just put away.</summary>
+    [Fact]
+    public void Nobody_is_sent_to_pay_for_a_chest_that_is_no_longer_there()
+    {
+        server.Publish(ConfigGameType.DailySpecialItemConfigVersion, """{"Content": [{"ID": "1", "Gem": 120}, {"ID": "3", "Gem": 400}]}""");
+        server.Pass(60);
+        Assert.Equal([0, (short)ShopErrorCode.CannotBuy, 0], new[] { 1, 2, 3 }.Select(id => me.Ask(OperationCode.PendingDailySpecialItem, id)));
+        server.Pass(600);
+        Assert.Equal((short)ShopErrorCode.CannotBuy, me.Ask(OperationCode.PendingAllDailySpecialItem, 0));
+    }
+
     [Fact]
     public void A_pack_gives_each_of_its_days_once_and_then_is_for_sale_again()
     {
