@@ -94,12 +94,22 @@ public sealed class SeasonTests : PlayerTests
         Assert.Equal(6, ClaimTier(1));
     }
 
-    [Fact]
-    public void A_clock_that_is_behind_for_a_moment_ends_no_day_of_an_event()
+    /// <summary>Behind until the time has come over the network, or mistyped while the server runs.</summary>
+    [Theory]
+    [InlineData(0, -1)]
+    [InlineData(11, 1)]
+    [InlineData(11, 40)]
+    public void A_clock_that_is_wrong_for_a_moment_ends_no_day_of_an_event(int minutes, int wrong)
     {
+        for (int i = 0; i < minutes * 3; i++)
+        {
+            Caller.AskAll(Message.KeepAlive(0));
+            Server.Pass(20);
+        }
+
         Reach();
         Assert.Equal((0, 0), (ClaimQuest("hands"), ClaimTier(1)));
-        foreach (int days in (int[])[-1, 1])
+        foreach (int days in (int[])[wrong, -wrong])
         {
             Time.Set(TimeSpan.FromDays(days));
             Server.Do(Server.Game.Get<NewYear>().OnMinute);
