@@ -357,16 +357,15 @@ public partial class ThirteenCardPlayerController : View
         chipTxt.CountTo(tour.Chip, isDrawn ? CountTime : 0);
     }
 
-    /// <summary>What the player gets beside the hand, as for a new rank, counts at his seat at once.</summary>
+    /// <summary>The record at the seat may be another object than the player's own. What he gets beside the hand, as for a new rank, counts there at once.</summary>
     private void OnUpdateCoinVer2()
     {
-        if (IsOwn)
+        if (IsOwn && Item!.UserUnit != Own)
         {
-            Item!.UserUnit.UserCurrency.Coin = Own.UserCurrency.Coin;
+            Item.UserUnit.UserCurrency.Coin = Own.UserCurrency.Coin;
         }
     }
 
-    /// <summary>The record at the seat may be another object than the player's own. This keeps the own seat in step with the bar at the top.</summary>
     private void OnUpdatePigSkinVer2()
     {
         if (IsOwn && Item!.UserUnit != Own)
