@@ -220,7 +220,7 @@ public partial class ThirteenCardRoomPopup
     {
         if (selectEmojiController.IsVisible)
         {
-            selectEmojiController.Hide();
+            OnCustomForceClose();
             return;
         }
 
@@ -234,7 +234,7 @@ public partial class ThirteenCardRoomPopup
     {
         if (chatInRoomController.IsVisible)
         {
-            chatInRoomController.Hide();
+            OnCustomForceClose();
             return;
         }
 

@@ -57,7 +57,11 @@ public class TableScreenTests
             world.Click(look);
             world.Pass(0.2);
             PopupManager.instance!.PressBack();
-            world.Step();
+            world.Pass(0.6);
+            world.Click(look);
+            world.Pass(0.6);
+            world.Click(look);
+            Assert.False(table.chatInRoomController.IsVisible || table.selectEmojiController.IsVisible);
         }
 
         Assert.False(table.loadingTransf.IsVisible);
