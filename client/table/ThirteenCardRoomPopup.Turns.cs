@@ -189,9 +189,8 @@ public partial class ThirteenCardRoomPopup
 
         // Whatever was asked has been decided by now, also if the answer was lost.
         Wait(isWaiting: false);
-        var (wasMyTurn, held) = (Hand.IsMyTurn, Hand.cardWasFights.Count);
-        Hand.Update(data);
-        if (wasMyTurn && !Hand.IsMyTurn && Hand.IsAway && Hand.MyCards.Count > 0)
+        int held = Hand.cardWasFights.Count;
+        if (Hand.Update(data) && Hand.IsAway && Hand.MyCards.Count > 0)
         {
             // Again after each turn: whoever was away didn't see the first notice.
             TellInvalid("ingame_away_notice");

@@ -68,9 +68,9 @@ public class LiveHandTests
         Assert.False(hand.IsAway);
 
         // The last of the others to pass leads at once when who has played is out of cards.
-        Tell(Me, ("4S", 0));
-        Tell(Me);
-        Tell(2);
+        Assert.False(Tell(Me, ("4S", 0)));
+        Assert.True(Tell(Me));
+        Assert.True(Tell(2));
         Assert.True(hand.IsAway);
     }
 
@@ -99,7 +99,7 @@ public class LiveHandTests
         (RoomKey.Cards, cards.Split(' ').Select(static c => (object?)Card(c).CardId).ToArray()),
         (RoomKey.CardCounts, isBack ? new object?[] { null, (byte)13, (byte)13, (byte)13 } : null)));
 
-    private void Tell(byte turn, params (string Card, byte Seat)[] plays) => hand.Update(Event(
+    private bool Tell(byte turn, params (string Card, byte Seat)[] plays) => hand.Update(Event(
         (RoomKey.Turn, turn),
         (RoomKey.Type, (byte)(plays.Length == 0 ? ThirteenType.None : ThirteenType.Single)),
         (RoomKey.CardCounts, new object?[] { null, (byte)3, (byte)12, (byte)13 }),

@@ -82,7 +82,8 @@ public sealed class LiveHand(byte? ownSeat, bool hasWonLast = false)
     }
 
     /// <summary>Somebody has played or passed, or his time was over.</summary>
-    public void Update(CustomParameter data)
+    /// <returns>A turn of the player's own is over.</returns>
+    public bool Update(CustomParameter data)
     {
         var (wasMyTurn, hadToBeat) = (IsMyTurn, CanEndTurn);
         ReadTable(data);
@@ -96,12 +97,15 @@ public sealed class LiveHand(byte? ownSeat, bool hasWonLast = false)
         Drop(CustomCard.Read([data.GetByte(RoomKey.AutoCard, byte.MaxValue)]));
 
         // Who was the last to pass may lead at once: that is another turn.
-        if (wasMyTurn && (!IsMyTurn || (hadToBeat && !CanEndTurn)))
+        bool isOver = wasMyTurn && (!IsMyTurn || (hadToBeat && !CanEndTurn));
+        if (isOver)
         {
             cardSelects.Clear();
             lateTurns = hasActed ? 0 : lateTurns + 1;
             hasActed = false;
         }
+
+        return isOver;
     }
 
     /// <summary>The hand is over. What the player has won counts for the next one.</summary>
