@@ -118,6 +118,10 @@ public partial class SimulateRoomPopup : PopupBase
             {
                 show(data);
             }
+            else if (answer.ValueKind == JsonValueKind.Undefined)
+            {
+                PopupManager.TellError();
+            }
             else
             {
                 Fail();
