@@ -185,6 +185,27 @@ public class TableTroubleTests
         int LateTurns() => table.Hand!.Actions.Count(a => a.Kind == HandActionKind.Clock && a.Seat == seat);
     }
 
+    [AvaloniaTheory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Who_comes_back_before_the_first_play_may_begin_without_the_3_of_spades_only_after_a_win(bool hasWon)
+    {
+        using var table = new PlayedTable(ThirteenCardGameMode.BasicMode, "3S 2S 2C 2D AS AC AD KS KC KD QS QC JD");
+        if (hasWon)
+        {
+            table.PlayHand();
+            Assert.Equal(table.Seat, table.Room.LastWinner!.Seat);
+        }
+
+        table.Begin();
+        table.World.Link!.Dispose();
+        table.StepUntil(() => !table.Screen.IsLive, 10);
+        table.StepUntil(() => table.Screen is { IsLive: true, HasTurn: true }, 20);
+        Assert.Empty(table.Hand!.Actions);
+        table.Screen.PressCard(table.Screen.Hand.MyCards.First(static c => c.Name == "JD"));
+        Assert.Equal(hasWon, table.IsGolden);
+    }
+
     [AvaloniaFact]
     public void Leaving_waits_for_the_end_of_the_hand_and_can_be_called_off()
     {
