@@ -79,14 +79,19 @@ public sealed class TableChatTests : IDisposable
     }
 
     [AvaloniaFact]
-    public void What_a_watcher_says_with_the_talk_switched_off_stands_at_nobodys_seat()
+    public void Who_watches_speaks_after_enough_hands_and_with_the_talk_switched_off_at_nobodys_seat()
     {
         table.Screen.PressLookerJoinRoom();
         table.World.Pass(0.5);
         var tables = table.World.Server.Game.Get<Tables>();
         table.World.Server.Do(() => table.Room.Run(() => table.Room.Sit(tables.Computers.TakePlayer(0)!)));
         table.StepUntil(() => table.Screen.SeatOf(0)!.Item != null, 5);
+        PhotonNetworkAPI.instance.Room!.IsVisible = false;
+        table.Screen.chatBtn.Press();
+        Assert.Equal((LocalizationManager.GetText("popup_cant_chat_txt"), false), (Panel.silenceTxt.Text, Panel.form.IsVisible));
         GameManager.instance.dataCenter.applicationUser.UserStatistic.WinCount = IngameManager.instance.configBanChat.minHandsForLookerChat;
+        table.World.Step();
+        Assert.True(Panel.form.IsVisible);
         IngameManager.instance.IsMuteChatInroom = true;
         Say("một mình");
         table.World.Pass(0.3);

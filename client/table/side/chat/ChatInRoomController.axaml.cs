@@ -40,9 +40,16 @@ public partial class ChatInRoomController : View
 
     private static int NeededHands => IngameManager.instance.configBanChat.minHandsForLookerChat;
 
-    /// <summary>Who sits at the table can always speak.</summary>
+    /// <summary>Who plays here needs no earlier hands.</summary>
     private static bool IsTooNew =>
         Api.Room?.ClientsRoom.ContainsKey(Player.UserId) == false && Player.UserStatistic.WinCount + Player.UserStatistic.LoseCount < NeededHands;
+
+    /// <summary>Why the player can't speak here.</summary>
+    private string? Silence =>
+        gamePlayMode == ThirteenCardGamePlayMode.Tournament ? LocalizationManager.GetText("popup_nochat_tournament_txt")
+        : IsOnlyWatching ? LocalizationManager.GetText("spec_chat_disable_txt")
+        : IsTooNew ? LocalizationManager.GetText("popup_cant_chat_txt", ("hands", NeededHands))
+        : null;
 
     /// <summary>Nobody else gets to hear the player. A ban ends with its time, if it has one.</summary>
     private static bool IsBanned => Player.UserBan.BanChat is { IsBan: true } ban && (ban.TsExpired <= 0 || ban.TsExpired > Data.CurrentMillitime);
@@ -67,11 +74,8 @@ public partial class ChatInRoomController : View
 
     protected override void OnFrame() => ShowField();
 
-    /// <summary>Who can't talk yet reads it before he types.</summary>
-    protected override void OnTexts() => chatField.PlaceholderText =
-        IngameManager.instance.IsMuteChatInroom ? LocalizationManager.GetText("inroom_talk_muted")
-        : IsTooNew ? LocalizationManager.GetText("popup_cant_chat_txt", ("hands", NeededHands))
-        : LocalizationManager.GetText("inroom_talk_hint");
+    protected override void OnTexts() => chatField.PlaceholderText = LocalizationManager.GetText(
+        IngameManager.instance.IsMuteChatInroom ? "inroom_talk_muted" : "inroom_talk_hint");
 
     private static List<TextPiece> PiecesOf(ChatMessageData line) =>
     [
@@ -82,8 +86,8 @@ public partial class ChatInRoomController : View
     /// <summary>While the panel is open, a player who watches may get a seat, and then can speak.</summary>
     private void ShowField()
     {
-        tournamentTxt.IsVisible = gamePlayMode == ThirteenCardGamePlayMode.Tournament;
-        (silenceTxt.IsVisible, form.IsVisible) = (IsOnlyWatching, !IsOnlyWatching && !tournamentTxt.IsVisible);
+        silenceTxt.Text = Silence;
+        (silenceTxt.IsVisible, form.IsVisible) = (silenceTxt.Text != null, silenceTxt.Text == null);
     }
 
     private void OnRoomChat(PhotonPlayer? player, string msg) => OnUpdateChat();
@@ -100,13 +104,6 @@ public partial class ChatInRoomController : View
     {
         if (Api.Room is not { } room)
         {
-            return;
-        }
-
-        if (IsTooNew)
-        {
-            FloatingTextController.ShowFloatingText("popup_cant_chat_txt", ("hands", NeededHands));
-            chatField.Text = "";
             return;
         }
 
