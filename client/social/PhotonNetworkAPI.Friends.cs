@@ -94,13 +94,7 @@ public sealed partial class PhotonNetworkAPI
         Data.FriendsFind.ForEach(static f => f.Status = FriendStatus.Who);
         foreach (var (id, status, canDelete) in rows)
         {
-            if (!Data.FriendDic.TryGetValue(id, out var friend))
-            {
-                Data.FriendDic[id] = friend = Data.FriendsFind.Find(f => f.UserId == id) ?? new FriendItem { UserId = id };
-            }
-
-            friend.CanDelete &= canDelete;
-            friend.Status = status;
+            SetFriend(id, status, canDelete);
         }
 
         NotificationManager.instance.FriendCount = rows.Count(static r => r.Status == FriendStatus.NotAccept);
@@ -184,7 +178,7 @@ public sealed partial class PhotonNetworkAPI
     }
 
     /// <summary>Notes how the player and another one now stand to each other. A player who was just found keeps the row that the screen shows.</summary>
-    private static void SetFriend(string id, FriendStatus status)
+    private static void SetFriend(string id, FriendStatus status, bool canDelete = true)
     {
         if (!Data.FriendDic.TryGetValue(id, out var friend))
         {
@@ -193,6 +187,7 @@ public sealed partial class PhotonNetworkAPI
             Data.FriendDic[id] = friend;
         }
 
+        friend.CanDelete &= canDelete;
         friend.Status = status;
     }
 }
