@@ -53,6 +53,9 @@ public sealed class OfferRecord : IAwaiting
 
         /// <summary>How many days' gems are still to be claimed.</summary>
         public int Shares { get; set; }
+
+        /// <summary>The gems of each day, as they were sold. 0 in packs that are older than this.</summary>
+        public int Share { get; set; }
     }
 
     public sealed class DailyItem

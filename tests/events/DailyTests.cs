@@ -209,7 +209,7 @@ public sealed class DailyTests : PlayerTests
                 Account.Edit(PlayerRecords.Quest).Quests[(int)QuestType.BasicD0].IsDone = true;
                 Account.ChangeBalance(CurrencyType.VipExp, 200, "Test");
                 Account.ChangeBalance(CurrencyType.Coin, -Account[CurrencyType.Coin], "Test");
-                GemPackPlan.Weekly.Extend(Account.Edit(PlayerRecords.Offer).Weekly, Server.Game.Clock.Utc);
+                GemPackPlan.Weekly.Extend(Account.Edit(PlayerRecords.Offer).Weekly, Server.Game.Clock.Utc, 50);
                 Energy.Take(Account.Edit(PlayerRecords.Energy), 90, Server.Game.Clock.Now);
                 foreach (var timed in (TimedEvent[])[TimedEvent.CalendarCheckIn, TimedEvent.LuckyWheel])
                 {

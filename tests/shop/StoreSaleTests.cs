@@ -105,7 +105,6 @@ public sealed class StoreSaleTests : IDisposable
         Change(ConfigGameType.PuzzleSystemConfigVersion, 0, 0, 2);
         server.Pass(60);
 
-        // What is on sale comes as it is now, the rest as it was when it was paid.
         (OperationCode Code, int Id, int Gems, long Coins)[] expected =
         [
             (OperationCode.InAppPurchase, 6, 20_000, 0), (OperationCode.InAppPurchase, 5, 10_000, 0),
@@ -173,15 +172,43 @@ public sealed class StoreSaleTests : IDisposable
         Assert.Equal((short)ShopErrorCode.TransactionIsUnderProcess, me.Ask(OperationCode.PendingDailySpecialItem, 1));
     }
 
-    /// <summary>A client may still show what the operator has just put away.</summary>
+    /// <summary>The operator ends a sale, while some have paid and the answer was lost.</summary>
     [Fact]
-    public void Nobody_is_sent_to_pay_for_a_chest_that_is_no_longer_there()
+    public void What_was_paid_for_comes_as_it_was_sold()
     {
+        (string Product, OperationCode Code, int Id, int Gems)[] sold =
+        [
+            ("gems099usd", OperationCode.InAppPurchase, 0, 200), ("first099usd", OperationCode.BuyFirstIAPOffer, 1, 300), ("weekly499usd", OperationCode.BuyWeeklyGemPack, 1, 300),
+            ("chest199usd", OperationCode.BuyDailySpecialItem, 2, 250), ("chests499usd", OperationCode.BuyAllDailySpecialItem, 0, 770),
+        ];
+        string[] paid = [.. sold.Select(s => me.Pay(s.Product))];
+        server.Publish(ConfigGameType.ShopGemInAppPurchaseItemConfigVersion, """{"Content": [{"Gem": 7}]}""");
+        server.Publish(ConfigGameType.FirstIAPOfferConfigVersion, """{"Content": {"Gem": 7}}""");
+        server.Publish(ConfigGameType.WeeklyGemPackConfigVersion, """{"Content": {"GemClaimNow": 7, "GemPerDay": 7}}""");
+        server.Publish(ConfigGameType.DailySpecialItemConfigVersion, """{"Content": [{"ID": "1", "Gem": 7}]}""");
+        server.Pass(60);
+        foreach (var ((product, code, id, gems), receipt) in sold.Zip(paid))
+        {
+            int before = me.Balances.Gems;
+            Assert.Equal((product, 0, gems), (product, me.Redeem(code, id, receipt).GetShort(Key.Result, -1), me.Balances.Gems - before));
+        }
+
+        int bought = me.Balances.Gems;
+        Assert.Equal((0, bought + 50), (me.Ask(OperationCode.ClaimWeeklyGemPack), me.Balances.Gems));
+    }
+
+    /// <summary>A client may still show what the operator has just put away, or its store asks for the money already.</summary>
+    [Fact]
+    public void Nobody_pays_for_what_is_no_longer_there()
+    {
+        server.Publish(ConfigGameType.ShopSpecialBundleItemConfigVersion, $$"""{"Content": [{"ProductId": "{{Prefix}}bundle299usd", "GemReward": 300}]}""");
         server.Publish(ConfigGameType.DailySpecialItemConfigVersion, """{"Content": [{"ID": "1", "Gem": 120}, {"ID": "3", "Gem": 400}]}""");
         server.Pass(60);
         Assert.Equal([0, (short)ShopErrorCode.CannotBuy, 0], new[] { 1, 2, 3 }.Select(id => me.Ask(OperationCode.PendingDailySpecialItem, id)));
         server.Pass(600);
         Assert.Equal((short)ShopErrorCode.CannotBuy, me.Ask(OperationCode.PendingAllDailySpecialItem, 0));
+        string[] unpaid = [.. new[] { "chest099usd", "chest199usd", "chests499usd", "bundle299usd", "bundle499usd" }.Where(p => me.Pay(p).Length == 0)];
+        Assert.Equal(["chest199usd", "chests499usd", "bundle499usd"], unpaid);
     }
 
     [Fact]

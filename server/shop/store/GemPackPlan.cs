@@ -6,24 +6,26 @@ namespace Velmora.Server;
 /// A pack that brings gems at once and then a share each day, by true UTC. The first share can be claimed at once, and the pack lasts a day longer
 /// than it has shares: who buys it a minute before midnight gets all of them too.
 /// </summary>
-internal sealed record GemPackPlan(byte Key, int Days, Func<OfferRecord, OfferRecord.ClaimedPack> Of, Func<GameServer, GemPackConfig> Table)
+internal sealed record GemPackPlan(byte Key, int Days, Func<OfferRecord, OfferRecord.ClaimedPack> Of, ConfigGameType Table, Func<GemPackConfig, Func<ConfigJson, Action>> Reader)
 {
     public static readonly GemPackPlan Weekly = new(
-        PlayerParameterCode.WeeklyGemPack, 7, static offer => offer.Weekly, static server => Read(server, ConfigGameType.WeeklyGemPackConfigVersion, static t => t.ReadWeekly));
+        PlayerParameterCode.WeeklyGemPack, 7, static offer => offer.Weekly, ConfigGameType.WeeklyGemPackConfigVersion, static t => t.ReadWeekly);
 
     public static readonly GemPackPlan Monthly = new(
-        PlayerParameterCode.MonthlyGemPack, 30, static offer => offer.Monthly, static server => Read(server, ConfigGameType.MonthlyGemPackConfigVersion, static t => t.ReadMonthly));
+        PlayerParameterCode.MonthlyGemPack, 30, static offer => offer.Monthly, ConfigGameType.MonthlyGemPackConfigVersion, static t => t.ReadMonthly);
 
     public static bool IsRunning(OfferRecord.ClaimedPack pack, long utc) => pack.Status == PackStatus.Bought && utc < pack.FinalTimeClaim;
 
     /// <summary>Paid again, a running pack goes on for longer.</summary>
-    public void Extend(OfferRecord.ClaimedPack pack, long utc)
+    /// <param name="share">The gems of each day.</param>
+    public void Extend(OfferRecord.ClaimedPack pack, long utc, int share)
     {
         if (!IsRunning(pack, utc))
         {
-            (pack.Status, pack.Shares, pack.NextTimeCanClaim, pack.FinalTimeClaim) = (PackStatus.Bought, 0, utc, Tomorrow(utc));
+            (pack.Status, pack.Shares, pack.Share, pack.NextTimeCanClaim, pack.FinalTimeClaim) = (PackStatus.Bought, 0, 0, utc, Tomorrow(utc));
         }
 
+        pack.Share = Math.Max(pack.Share, share);
         pack.LastTimePurchase = utc;
         pack.Shares += Days;
         pack.FinalTimeClaim += Days * Clock.Day;
@@ -48,10 +50,10 @@ internal sealed record GemPackPlan(byte Key, int Days, Func<OfferRecord, OfferRe
 
     private static long Tomorrow(long utc) => utc - (utc % Clock.Day) + Clock.Day;
 
-    private static GemPackConfig Read(GameServer server, ConfigGameType type, Func<GemPackConfig, Func<ConfigJson, Action>> read)
+    public GemPackConfig Read(ConfigJson document)
     {
         var table = new GemPackConfig();
-        server.Get<Configuration>().Read(type, read(table))();
+        Reader(table)(document)();
         return table;
     }
 }

@@ -40,7 +40,7 @@ internal sealed class ReceiptDesk(GameServer server) : Feature(server)
         CREATE UNIQUE INDEX receipt_granted ON receipt(account, transaction_id) WHERE verdict=0;
         """,
 
-        // The row of the table that sold the product when it was paid.
+        // What the table said of the product when it was paid.
         "ALTER TABLE receipt ADD COLUMN sold TEXT NOT NULL DEFAULT ''");
 
     public const ShopErrorCode Pending = ShopErrorCode.TransactionIsUnderProcess;
@@ -73,7 +73,7 @@ internal sealed class ReceiptDesk(GameServer server) : Feature(server)
         return JsonSerializer.Deserialize(Base64Url.DecodeFromChars(content), ReceiptJson.Default.StoreReceipt);
     }
 
-    /// <summary>The row of the table that sold the product when it was paid; empty if there was none.</summary>
+    /// <summary>What the table said of the product when it was paid; empty if that isn't known.</summary>
     public string SoldAs(StoreReceipt receipt) =>
         Server.Store.First("SELECT sold FROM receipt WHERE account=?1 AND transaction_id=?2 AND sold<>''", static r => r.GetString(0), receipt.Buyer, receipt.Transaction) ?? "";
 
@@ -118,7 +118,8 @@ internal sealed class ReceiptDesk(GameServer server) : Feature(server)
         string signature = Signature(content);
         if (known == null)
         {
-            Note(call.Player, receipt, Pending, sold: StoreGoods.RowOf(Server, product));
+            // The operator may have put it away while the store asked for the money: nobody pays for what doesn't come.
+            Note(call.Player, receipt, Pending, sold: StoreGoods.RowOf(Server, product) ?? throw new WebException(3, "ProductIsGone"));
         }
 
         return new() { ["Receipt"] = $"{content}.{signature}" };

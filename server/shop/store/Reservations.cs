@@ -76,25 +76,19 @@ internal sealed class Reservations(GameServer server) : Feature(server)
 
     private ShopErrorCode? Refusal(OfferRecord record, IAPProductType offer)
     {
-        List<OfferRecord.DailyItem> chests = offer switch
-        {
-            IAPProductType._dailyChest499 => record.Daily,
-            >= IAPProductType._dailyChest099 => [record.Daily[offer - IAPProductType._dailyChest099]],
-            _ => [],
-        };
         bool isOwned = offer switch
         {
             IAPProductType._firstIAP => record.HasBought,
             IAPProductType._weeklyGemPack => GemPackPlan.IsRunning(record.Weekly, Utc),
             IAPProductType._monthlyGemPack => GemPackPlan.IsRunning(record.Monthly, Utc),
-            _ => chests.TrueForAll(IsBoughtToday),
+            IAPProductType._dailyChest499 => record.Daily.TrueForAll(IsBoughtToday),
+            _ => IsBoughtToday(record.Daily[offer - IAPProductType._dailyChest099]),
         };
-        return isOwned ? ShopErrorCode.AlreadyPossess : chests.Exists(c => IsBoughtToday(c) || IsPutAway(c)) ? ShopErrorCode.CannotBuy : null;
-    }
 
-    /// <summary>The operator has taken the chest out of the table: the store would take the money, and nothing would come.</summary>
-    private bool IsPutAway(OfferRecord.DailyItem chest) =>
-        !Array.Exists(Server.Get<Configuration>().Rows(ConfigGameType.DailySpecialItemConfigVersion, DailySpecialItemConfig.Keys), c => c.ID == chest.Id);
+        // All chests are sold together or not at all. And the store would take the money also for what the operator has put away.
+        bool isOffered = (offer != IAPProductType._dailyChest499 || !record.Daily.Exists(IsBoughtToday)) && StoreGoods.RowOf(Server, ReceiptDesk.Sold.First(p => p.iapProductType == offer)) != null;
+        return isOwned ? ShopErrorCode.AlreadyPossess : isOffered ? null : ShopErrorCode.CannotBuy;
+    }
 
     private bool IsBoughtToday(OfferRecord.DailyItem chest) => chest.Status == PackStatus.Bought && chest.LastTimePurchase / Clock.Day == Utc / Clock.Day;
 

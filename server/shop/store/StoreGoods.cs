@@ -10,39 +10,47 @@ namespace Velmora.Server;
 internal sealed record StoreGoods(Action<Account, OfferRecord, string, Account?> Give, Func<Account, Dictionary<byte, object?>> Tell)
 {
     /// <summary>
-    /// What a payment is worth, whatever has become of the tables since: what the product buys now, or else what it bought when it was paid.
+    /// What a payment is worth, whatever has become of the tables since: what the product bought when it was paid, or else what it buys now.
     /// None when neither can be told.
     /// </summary>
     /// <param name="id">Tells which one is meant where several are sold as the same product.</param>
-    /// <param name="sold">The row of the table at that time.</param>
-    public static StoreGoods? Of(GameServer server, IAPProductItem product, int id, string sold) =>
-        Of(server, product, id)
-        ?? (PlacesOf(server, product) is [var (place, _)] ? Of(server, product, place) : null)
-        ?? (sold.Length == 0 ? null
-            : product.Class == PurchaseClass.GemPack ? GemPack(server, ShopGemInAppPurchaseItem.Keys.Build(ConfigJson.Parse(sold)), null)
-            : Bundle(server, SpecialBundleItem.Keys.Build(ConfigJson.Parse(sold)), null));
+    /// <param name="sold">What the table said at that time, see <see cref="RowOf"/>.</param>
+    public static StoreGoods? Of(GameServer server, IAPProductItem product, int id, string sold)
+    {
+        var places = PlacesOf(server, product);
+        int at = places.Length == 1 ? 0 : Array.FindIndex(places, p => p.Place == id);
+        return at >= 0 ? Read(server, product, places[at].Place, sold.Length > 0 ? sold : places[at].Row)
+            : sold.Length > 0 ? Read(server, product, null, sold)
+            : null;
+    }
 
-    /// <summary>The row of a table that sells the product now, as it stands there. Empty for products without one.</summary>
-    public static string RowOf(GameServer server, IAPProductItem product) =>
-        product.Class is PurchaseClass.GemPack or PurchaseClass.SpecialBundle && PlacesOf(server, product) is [var (_, row), ..] ? row : "";
+    /// <summary>What the tables say now of what a product buys. None when they don't sell it, and nothing when it can be one of several.</summary>
+    public static string? RowOf(GameServer server, IAPProductItem product) => PlacesOf(server, product) switch
+    {
+        [] => null,
+        [var (_, row)] => row,
+        _ => "",
+    };
 
     /// <summary>None when the product doesn't buy what is asked for.</summary>
     /// <param name="id">The number of the pack, bundle, puzzle or chest.</param>
-    public static StoreGoods? Of(GameServer server, IAPProductItem product, int id) => product.Class switch
-    {
-        PurchaseClass.GemPack => GemPack(server, product, id),
-        PurchaseClass.SpecialBundle => Bundle(server, product, id),
-        PurchaseClass.PuzzleBundle => Puzzle(server, product, id),
-        PurchaseClass.FirstOffer => FirstOffer(server),
-        PurchaseClass.WeeklyPack => ClaimedPack(server, GemPackPlan.Weekly),
-        PurchaseClass.MonthlyPack => ClaimedPack(server, GemPackPlan.Monthly),
-        _ => Chests(server, product, id),
-    };
+    public static StoreGoods? Of(GameServer server, IAPProductItem product, int id) =>
+        Array.Find(PlacesOf(server, product), p => p.Place == id) is { Row: { } row } ? Read(server, product, id, row) : null;
 
-    private static StoreGoods? GemPack(GameServer server, IAPProductItem product, int id)
+    /// <param name="place">Where the tables sell it now, if they do.</param>
+    private static StoreGoods? Read(GameServer server, IAPProductItem product, int? place, string row)
     {
-        var pack = server.Get<Configuration>().Rows(ConfigGameType.ShopGemInAppPurchaseItemConfigVersion, ShopGemInAppPurchaseItem.Keys).ElementAtOrDefault(id);
-        return pack?.ProductType == product.iapProductType ? GemPack(server, pack, id) : null;
+        var sold = ConfigJson.Parse(row);
+        return product.Class switch
+        {
+            PurchaseClass.GemPack => GemPack(server, ShopGemInAppPurchaseItem.Keys.Build(sold), place),
+            PurchaseClass.SpecialBundle => Bundle(server, SpecialBundleItem.Keys.Build(sold), place),
+            PurchaseClass.PuzzleBundle => place is { } id ? Puzzle(id) : null,
+            PurchaseClass.FirstOffer => FirstOffer(server, sold),
+            PurchaseClass.WeeklyPack => ClaimedPack(server, GemPackPlan.Weekly, sold),
+            PurchaseClass.MonthlyPack => ClaimedPack(server, GemPackPlan.Monthly, sold),
+            _ => Chests(server, product, sold),
+        };
     }
 
     /// <param name="place">Where it counts. None when it is no longer on sale: its place may be another pack's by now.</param>
@@ -67,12 +75,6 @@ internal sealed record StoreGoods(Action<Account, OfferRecord, string, Account?>
             account.TellParts(Key.GemPackPurchaseCounts);
             return answer;
         });
-
-    private static StoreGoods? Bundle(GameServer server, IAPProductItem product, int id)
-    {
-        var bundle = server.Get<Configuration>().Rows(ConfigGameType.ShopSpecialBundleItemConfigVersion, SpecialBundleItem.Keys).ElementAtOrDefault(id);
-        return bundle?.ProductId == product.productId ? Bundle(server, bundle, id) : null;
-    }
 
     private static StoreGoods Bundle(GameServer server, SpecialBundleItem bundle, int? place) => new(
         (account, _, reason, by) =>
@@ -106,37 +108,29 @@ internal sealed record StoreGoods(Action<Account, OfferRecord, string, Account?>
         });
 
     /// <summary>A puzzle that was bought before can be played as often again.</summary>
-    private static StoreGoods? Puzzle(GameServer server, IAPProductItem product, int id)
-    {
-        if (server.Get<Configuration>().Rows(ConfigGameType.PuzzleSystemConfigVersion, PuzzleMiniGame.Keys).ElementAtOrDefault(id)?.ProductId != product.productId)
+    private static StoreGoods Puzzle(int id) => new(
+        (account, _, _, _) =>
         {
-            return null;
-        }
-
-        return new(
-            (account, _, _, _) =>
+            var puzzles = account.Edit(PlayerRecords.Puzzle).Puzzles;
+            if (puzzles.Find(p => p.Id == id) is { } known)
             {
-                var puzzles = account.Edit(PlayerRecords.Puzzle).Puzzles;
-                if (puzzles.Find(p => p.Id == id) is { } known)
-                {
-                    known.PlayCount = 0;
-                }
-                else
-                {
-                    puzzles.Add(new() { Id = (byte)id });
-                }
-            },
-            account =>
+                known.PlayCount = 0;
+            }
+            else
             {
-                account.TellParts(Key.UserPuzzle);
-                return account.Changes.ToFly();
-            });
-    }
+                puzzles.Add(new() { Id = (byte)id });
+            }
+        },
+        static account =>
+        {
+            account.TellParts(Key.UserPuzzle);
+            return account.Changes.ToFly();
+        });
 
-    private static StoreGoods FirstOffer(GameServer server)
+    private static StoreGoods FirstOffer(GameServer server, ConfigJson sold)
     {
         var table = new FirstIAPOfferConfig();
-        server.Get<Configuration>().Read(ConfigGameType.FirstIAPOfferConfigVersion, table.Read)();
+        table.Read(sold)();
         return new(
             (account, offer, reason, by) =>
             {
@@ -150,13 +144,13 @@ internal sealed record StoreGoods(Action<Account, OfferRecord, string, Account?>
             });
     }
 
-    private static StoreGoods ClaimedPack(GameServer server, GemPackPlan plan)
+    private static StoreGoods ClaimedPack(GameServer server, GemPackPlan plan, ConfigJson sold)
     {
-        var table = plan.Table(server);
+        var table = plan.Read(sold);
         return new(
             (account, offer, reason, by) =>
             {
-                plan.Extend(plan.Of(offer), server.Clock.Utc);
+                plan.Extend(plan.Of(offer), server.Clock.Utc, table.GemPerDay);
                 Add(server, account, reason, by, (CurrencyType.Gem, table.GemClaimNow));
             },
             account =>
@@ -166,10 +160,13 @@ internal sealed record StoreGoods(Action<Account, OfferRecord, string, Account?>
             });
     }
 
-    /// <summary>All of them are sold as number 0.</summary>
-    private static int ChestOf(IAPProductItem product) => product.iapProductType == IAPProductType._dailyChest499 ? 0 : product.iapProductType - IAPProductType._dailyChest099 + 1;
+    private static string[] ChestsOf(IAPProductItem product) =>
+        product.iapProductType == IAPProductType._dailyChest499 ? [.. new OfferRecord().Daily.Select(static c => c.Id)] : [NumberOf(product).ToString(CultureInfo.InvariantCulture)];
 
-    /// <summary>Where the tables sell a product now, with the rows as they stand there.</summary>
+    /// <summary>All chests together are sold as number 0.</summary>
+    private static int NumberOf(IAPProductItem product) => product.iapProductType == IAPProductType._dailyChest499 ? 0 : product.iapProductType - IAPProductType._dailyChest099 + 1;
+
+    /// <summary>Where the tables sell a product now, with what they say of it: the row, or all of a table that holds only this.</summary>
     private static (int Place, string Row)[] PlacesOf(GameServer server, IAPProductItem product)
     {
         return product.Class switch
@@ -177,34 +174,29 @@ internal sealed record StoreGoods(Action<Account, OfferRecord, string, Account?>
             PurchaseClass.GemPack => Find(ConfigGameType.ShopGemInAppPurchaseItemConfigVersion, ShopGemInAppPurchaseItem.Keys, r => r.ProductType == product.iapProductType),
             PurchaseClass.SpecialBundle => Find(ConfigGameType.ShopSpecialBundleItemConfigVersion, SpecialBundleItem.Keys, r => r.ProductId == product.productId),
             PurchaseClass.PuzzleBundle => Find(ConfigGameType.PuzzleSystemConfigVersion, PuzzleMiniGame.Keys, r => r.ProductId == product.productId),
-            PurchaseClass.DailyChest => [(ChestOf(product), "")],
-            _ => [],
+            PurchaseClass.FirstOffer => [(1, Whole(ConfigGameType.FirstIAPOfferConfigVersion))],
+            PurchaseClass.WeeklyPack => [(1, Whole(GemPackPlan.Weekly.Table))],
+            PurchaseClass.MonthlyPack => [(1, Whole(GemPackPlan.Monthly.Table))],
+            _ when ChestsOf(product).Except(server.Get<Configuration>().Rows(ConfigGameType.DailySpecialItemConfigVersion, DailySpecialItemConfig.Keys).Select(static c => c.ID)).Any() => [],
+            _ => [(NumberOf(product), Whole(ConfigGameType.DailySpecialItemConfigVersion))],
         };
+
+        string Whole(ConfigGameType type) => server.Get<Configuration>().Read(type, static d => d.ToString());
 
         (int, string)[] Find<T>(ConfigGameType type, RowMap<T> keys, Func<T, bool> sells)
             where T : class, new() =>
             server.Get<Configuration>().Read(type, d => d.Rows("Content").Select(static (row, i) => (Place: i, Row: row)).Where(r => sells(keys.Build(r.Row))).Select(static r => (r.Place, r.Row.ToString())).ToArray());
     }
 
-    private static StoreGoods? Chests(GameServer server, IAPProductItem product, int id)
+    private static StoreGoods Chests(GameServer server, IAPProductItem product, ConfigJson sold)
     {
-        if (id != ChestOf(product))
-        {
-            return null;
-        }
-
         var table = new DailySpecialItemConfig();
-        server.Get<Configuration>().Read(ConfigGameType.DailySpecialItemConfigVersion, table.Read)();
-        string name = id.ToString(CultureInfo.InvariantCulture);
-        if (!table.itemConfigs.Exists(c => name == DailySpecialItemConfig.AllChests || c.ID == name))
-        {
-            return null;
-        }
-
+        table.Read(sold)();
+        string[] chests = ChestsOf(product);
         return new(
             (account, offer, reason, by) =>
             {
-                foreach (var chest in offer.Daily.Where(IsMeant))
+                foreach (var chest in offer.Daily.Where(c => chests.Contains(c.Id)))
                 {
                     (chest.Status, chest.LastTimePurchase) = (PackStatus.Bought, server.Clock.Utc);
                     var content = table.itemConfigs.Find(c => c.ID == chest.Id);
@@ -213,14 +205,12 @@ internal sealed record StoreGoods(Action<Account, OfferRecord, string, Account?>
             },
             account =>
             {
-                var chest = account.Read(PlayerRecords.Offer).Daily.First(IsMeant);
+                var chest = account.Read(PlayerRecords.Offer).Daily.First(c => chests.Contains(c.Id));
                 account.TellParts(Key.UserCurrency);
                 var answer = account.Changes.ToStore();
-                answer[Key.DailyChest] = OwnRecord.Map((PackKey.ItemId, name), (PackKey.Status, chest.Status), (PackKey.ItemLastTimePurchase, chest.LastTimePurchase));
+                answer[Key.DailyChest] = OwnRecord.Map((PackKey.ItemId, NumberOf(product).ToString(CultureInfo.InvariantCulture)), (PackKey.Status, chest.Status), (PackKey.ItemLastTimePurchase, chest.LastTimePurchase));
                 return answer;
             });
-
-        bool IsMeant(OfferRecord.DailyItem chest) => name == DailySpecialItemConfig.AllChests || chest.Id == name;
     }
 
     private static void Add(GameServer server, Account account, string reason, Account? by, params ReadOnlySpan<(CurrencyType Currency, long Amount)> amounts)

@@ -146,13 +146,16 @@ internal sealed class StoreSales(GameServer server) : Feature(server)
     private void Claim(Request request, GemPackPlan plan)
     {
         var account = request.Account;
-        if (!GemPackPlan.Claim(plan.Of(account.Edit(PlayerRecords.Offer)), Server.Clock.Utc))
+        var pack = plan.Of(account.Edit(PlayerRecords.Offer));
+        if (!GemPackPlan.Claim(pack, Server.Clock.Utc))
         {
             request.Answer((short)ShopErrorCode.CannotBuy, OwnRecord.Parts(account, plan.Key));
             return;
         }
 
-        Server.Get<Gifts>().AddCurrency(account, CurrencyType.Gem, plan.Table(Server).GemPerDay, request.Code.ToString());
+        // A table that promises less by now counts for the next buyers.
+        int share = Math.Max(pack.Share, Server.Get<Configuration>().Read(plan.Table, plan.Read).GemPerDay);
+        Server.Get<Gifts>().AddCurrency(account, CurrencyType.Gem, share, request.Code.ToString());
         account.TellParts(plan.Key);
         request.Answer(0, account.Changes.ToFly());
     }
