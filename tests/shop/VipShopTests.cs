@@ -87,6 +87,10 @@ public class VipShopTests
             Assert.Equal((int)ShopErrorCode.CannotBuy, (int)caller.Ask(OperationCode.BuyItemVipShopByVipCoin, new() { [ShopKey.Article] = item.id }).ReturnCode);
         }
 
+        // Nor does the season's exchange take found items for it: a portrait and emoji.
+        server.Do(() => server.Game.Get<Gifts>().AddCurrency(me, CurrencyType.EventItem, 500, "Test"));
+        Assert.All([6, 7], offer => Assert.Equal((short)EventItemErrorCode.Limit, caller.Ask(OperationCode.ReceiveEventItemGift, new() { [Key.ChildId] = offer }).Parameters[Key.Result]));
+
         long keys = me[CurrencyType.Key];
         for (int box = 0; box < 200; box++)
         {

@@ -23,6 +23,16 @@ internal static class Catalogue
     public static T At<T>(IReadOnlyList<T> rows, int index)
         where T : class, new() => index >= 0 && index < rows.Count ? rows[index] : rows.Count > 0 ? rows[0] : new T();
 
+    /// <summary>The operator has taken the thing back for now: who paid for it could not choose it.</summary>
+    public static bool IsWithdrawn(Gift gift) => gift._GiftType switch
+    {
+        GiftType.AvatarItem => IngameManager.instance.avatarConfigGame.GetAvatarItem(gift.Value).IsRepairing,
+        GiftType.AvatarFrame => At(IngameManager.instance.avatarFrameConfigGame.avatarFrameItems, gift.Value).IsRepairing,
+        GiftType.Badge => At(IngameManager.instance.badgeConfigGame.badgeItems, gift.Value).IsRepairing,
+        GiftType.EmojiItem => At(IngameManager.instance.configGame.setEmojiItems, gift.Value).IsRepairing,
+        _ => false,
+    };
+
     /// <summary>The numbers that a player owns, as the server tells them: a list, or a text that holds one. Nothing for anything else.</summary>
     public static HashSet<string>? ReadOwned(object? value)
     {

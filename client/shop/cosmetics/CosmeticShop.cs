@@ -21,7 +21,7 @@ public sealed class CosmeticShop
     /// <summary>By the id of what is bought.</summary>
     public Func<string, SendOperation> Buy { get; }
 
-    public CosmeticItem[] GetListItemByItemType(string itemType) => [.. items.Where(i => i.itemType == itemType && !new Ware(i).IsWithdrawn)];
+    public CosmeticItem[] GetListItemByItemType(string itemType) => [.. items.Where(i => i.itemType == itemType && !(i.Worn is { } look && Catalogue.IsWithdrawn(look)))];
 }
 
 public sealed partial class IngameManager

@@ -13,9 +13,6 @@ internal readonly record struct Ware(CosmeticItem Item)
 
     public bool IsOwned => Portrait?.Owned ?? Frame?.Owned ?? TableSet?.isOwned ?? false;
 
-    /// <summary>The operator has taken it back for now: who bought it could not put it on.</summary>
-    public bool IsWithdrawn => Portrait?.IsRepairing ?? Frame?.IsRepairing ?? false;
-
     public TitleRarity? Rarity => Portrait?.Rarity ?? Frame?.Rarity;
 
     /// <summary>The moods that it can show, and what each is called: the usual one, after a win, after a loss; portraits also laugh and rage.</summary>

@@ -116,7 +116,7 @@ internal sealed class EventItems(GameServer server) : Feature(server)
         var (account, id, offers) = (request.Account, request.Get<int>(Key.ChildId), Offers);
         Refresh(account);
         int place = Array.FindIndex(offers, o => o.Id == id);
-        if (Season is not { Phase: EventPhase.Running or EventPhase.Ended, IsRepairing: false } || place < 0 || offers[place].IsOwnedBy(account)
+        if (Season is not { Phase: EventPhase.Running or EventPhase.Ended, IsRepairing: false } || place < 0 || offers[place].IsOwnedBy(account) || Server.Get<Gifts>().IsWithdrawn(offers[place].Gift)
             || account.Read(PlayerRecords.EventItem).ItemRewards[place] >= offers[place].Max)
         {
             throw new RefusedException((short)EventItemErrorCode.Limit);

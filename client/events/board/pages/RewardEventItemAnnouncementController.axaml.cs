@@ -20,6 +20,7 @@ public partial class RewardEventItemAnnouncementController : ItemView<RewardEven
     /// <summary>The player has enough for it, and it is still to be had.</summary>
     public static bool CanExchange(RewardEventItem offer) =>
         Data.EventItem.Phase is EventPhase.Running or EventPhase.Ended
+        && !Catalogue.IsWithdrawn(offer.Gift)
         && Mine.Item >= offer.ValueToDone && offer.Id < Mine.RewardUserEventItems.Length && Mine.RewardUserEventItems[offer.Id] < offer.Max;
 
     protected override void Draw()
