@@ -1,3 +1,5 @@
+using System.Runtime.InteropServices;
+
 namespace Velmora.Server;
 
 /// <summary>
@@ -22,6 +24,7 @@ public sealed class Clock(TimeProvider time)
     private const long FirstMonday = 4 * Day;
 
     private readonly long start = time.GetTimestamp();
+    private readonly TimeSpan sleptBefore = Slept;
 
     /// <summary>When the server was started, by the machine's clock as it goes now: this changes only when that is set.</summary>
     private DateTimeOffset began = time.GetUtcNow();
@@ -57,7 +60,7 @@ public sealed class Clock(TimeProvider time)
     {
         get
         {
-            var running = time.GetElapsedTime(start);
+            var running = time.GetElapsedTime(start) + Slept - sleptBefore;
             var told = time.GetUtcNow() - running;
             if (IsOther(told))
             {
@@ -66,6 +69,18 @@ public sealed class Clock(TimeProvider time)
             }
 
             return running - set;
+        }
+    }
+
+    /// <summary>For how long the machine has slept since it was switched on. Elapsed times leave that out: each morning would look like a clock that was set.</summary>
+    private static TimeSpan Slept
+    {
+        get
+        {
+            const int Monotonic = 1, BootTime = 7;
+            _ = ReadClock(BootTime, out var withSleep);
+            _ = ReadClock(Monotonic, out var awake);
+            return TimeSpan.FromSeconds(withSleep.Seconds - awake.Seconds);
         }
     }
 
@@ -92,4 +107,9 @@ public sealed class Clock(TimeProvider time)
 
     /// <summary>The midnight before the next Monday in Vietnam, by the server's clock.</summary>
     public long NextWeek => Now - ((Now - FirstMonday) % (7 * Day)) + (7 * Day);
+
+    [DllImport("libc", EntryPoint = "clock_gettime")]
+    private static extern int ReadClock(int clock, out MachineTime time);
+
+    private readonly record struct MachineTime(long Seconds, long Nanoseconds);
 }

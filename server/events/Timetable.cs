@@ -194,9 +194,7 @@ internal sealed class Timetable : Feature
 
     private void Follow(EventPlan plan)
     {
-        // Tournaments come every half hour: they go on at once after a night in which the machine slept.
-        bool isHeld = Server.Clock.IsInDoubt && plan.Running >= TimeSpan.FromDays(1);
-        if (!isHeld && Advance(plan))
+        if (!Server.Clock.IsInDoubt && Advance(plan))
         {
             Announce(plan);
         }

@@ -119,31 +119,41 @@ public sealed class DailyTests : PlayerTests
         CustomParameter CheckIn() => Ask(OperationCode.AttendanceCheckIn, (0, Account.Id), (1, Board), (2, false));
     }
 
-    /// <summary>As after an empty battery, until the time has come over the network.</summary>
+    /// <summary>Behind as after an empty battery, until the time has come over the network, or ahead since somebody has mistyped the date.</summary>
     [Theory]
-    [InlineData(3)]
-    [InlineData(7000)]
-    public void A_clock_that_is_behind_for_a_moment_costs_no_progress_and_ends_no_season(int days)
+    [InlineData(0, -3)]
+    [InlineData(0, -7000)]
+    [InlineData(11, 40)]
+    public void A_clock_that_is_wrong_for_a_moment_costs_no_progress_and_ends_no_season(int minutes, int wrong)
     {
         var timetable = Server.Game.Get<Timetable>();
+        Stay(minutes * 3);
         Server.Do(() => Array.ForEach([.. TimedEvent.All], timed => timetable.Enter(timed, EventPhase.Over)));
-        Server.Pass(20);
+        Stay(1);
+        Server.Do(() => Account.Edit(AttendanceRecord.Document).Boards[Board] = new() { Count = 12, TsLast = Server.Game.Clock.Now - Clock.Day });
         Server.Do(() => Account.Edit(PlayerRecords.Quest).CountQuest(QuestType.GoWhiteW1));
         Server.Do(() => Account.Edit(PlayerRecords.Quest).CountQuest(QuestType.BasicD0, 4));
         var seasons = Seasons();
-        foreach (int forward in (int[])[-days, days])
+        foreach (int forward in (int[])[wrong, -wrong])
         {
             Time.Set(TimeSpan.FromDays(forward));
-            for (int i = 0; i < 15; i++)
+            Ask(OperationCode.AttendanceCheckIn, (0, Account.Id), (1, Board), (2, false));
+            Stay(15);
+        }
+
+        var quests = Account.Read(PlayerRecords.Quest).Quests;
+        Assert.Equal((1, 4), (quests[(int)QuestType.GoWhiteW1].Count, quests[(int)QuestType.BasicD0].Count));
+        Assert.Equal(13, Account.Read(AttendanceRecord.Document).Boards[Board].Count);
+        Assert.Equal(seasons, Seasons());
+
+        void Stay(int times)
+        {
+            for (int i = 0; i < times; i++)
             {
                 Caller.AskAll(Message.KeepAlive(0));
                 Server.Pass(20);
             }
         }
-
-        var quests = Account.Read(PlayerRecords.Quest).Quests;
-        Assert.Equal((1, 4), (quests[(int)QuestType.GoWhiteW1].Count, quests[(int)QuestType.BasicD0].Count));
-        Assert.Equal(seasons, Seasons());
 
         (int?, EventTimes?)[] Seasons() => [.. TimedEvent.All.Select(timetable.Current).Select(static s => (s?.Number, s?.Times))];
     }
