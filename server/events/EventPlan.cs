@@ -33,6 +33,9 @@ public sealed record EventPlan(TimedEvent Event, TimeSpan Running)
     /// <summary>What is left to be done before the places of a season that is over can be paid, piece by piece. Asked again until they are paid.</summary>
     public Func<Season, IEnumerable<Action>> Finish { get; init; } = static _ => [];
 
+    /// <summary>The table of what players can reach in a season, each for himself.</summary>
+    public ConfigGameType? Goals { get; init; }
+
     /// <summary>Pays a place: once, whatever stops the server meanwhile.</summary>
     public Action<Account, EventPlace>? Pay { get; init; }
 
@@ -60,6 +63,9 @@ public sealed record Season(int Number, EventTimes Times, EventPhase Phase, bool
     // Text keys of the names that staff gave the event and its items; empty for the usual names.
     public string NameKey { get; init; } = "";
     public string ItemNameKey { get; init; } = "";
+
+    /// <summary>See <see cref="Timetable.ReadGoals"/>. Empty until the season is over.</summary>
+    public string Goals { get; init; } = "";
 }
 
 /// <summary>Where a player stands on a board of a season.</summary>

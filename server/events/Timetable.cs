@@ -47,9 +47,12 @@ internal sealed class Timetable : Feature
         -- What staff call an event and its items, as keys of texts.
         ALTER TABLE season ADD COLUMN name_key TEXT NOT NULL DEFAULT '';
         ALTER TABLE season ADD COLUMN item_name_key TEXT NOT NULL DEFAULT '';
-        """);
+        """,
 
-    private const string Columns = "number, watch, start, last_entry, stop, final, phase, is_repairing, planned, name_key, item_name_key";
+        // The table of goals as it was when the season ended.
+        "ALTER TABLE season ADD COLUMN goals TEXT NOT NULL DEFAULT ''");
+
+    private const string Columns = "number, watch, start, last_entry, stop, final, phase, is_repairing, planned, name_key, item_name_key, goals";
     private const long Hour = 60 * 60 * 1000;
     private static readonly TimeSpan Minute = TimeSpan.FromMinutes(1);
 
@@ -85,6 +88,14 @@ internal sealed class Timetable : Feature
 
     /// <summary>A board of the season at hand, or of an older one.</summary>
     public ScoreBoard Board(TimedEvent timed, int board = 0, int? season = null) => new(Server, timed, season ?? Current(timed)?.Number ?? 0, board);
+
+    /// <summary>
+    /// What players could reach in a season. One that is over keeps its goals: whoever comes back later gets what he has reached, though the operator
+    /// has put up others for the next.
+    /// </summary>
+    public T ReadGoals<T>(TimedEvent timed, int season, Func<ConfigJson, T> read) => Find(timed, season) is { Goals: { Length: > 0 } goals }
+        ? read(ConfigJson.Parse(goals))
+        : Server.Get<Configuration>().Read(PlanOf(timed)!.Goals!.Value, read);
 
     /// <summary>Sets the times by hand, see <see cref="Change"/>.</summary>
     public bool SetTimes(TimedEvent timed, EventTimes times, bool isRepairing = false) =>
@@ -215,7 +226,7 @@ internal sealed class Timetable : Feature
 
         while (season.Times.At(now) == EventPhase.Over)
         {
-            Save(plan.Event, season with { Phase = EventPhase.Over });
+            Save(plan.Event, season with { Phase = EventPhase.Over, Goals = plan.Goals is { } goals ? Server.Get<Configuration>().Read(goals, static d => d.ToString()) : "" });
             season = Find(plan.Event, season.Number + 1) ?? After(plan, season, now);
         }
 
@@ -357,10 +368,10 @@ internal sealed class Timetable : Feature
         (EventPhase)row.GetInt32(6),
         row.GetBoolean(7),
         TimeSpan.FromMilliseconds(row.GetInt64(8)))
-    { NameKey = row.GetString(9), ItemNameKey = row.GetString(10) };
+    { NameKey = row.GetString(9), ItemNameKey = row.GetString(10), Goals = row.GetString(11) };
 
     private void Save(TimedEvent timed, Season season) => Server.Store.Write(
-        $"INSERT OR REPLACE INTO season(event, {Columns}) VALUES(?1, ?2, ?3, ?4, ?5, ?6, ?7, ?8, ?9, ?10, ?11, ?12)",
+        $"INSERT OR REPLACE INTO season(event, {Columns}) VALUES(?1, ?2, ?3, ?4, ?5, ?6, ?7, ?8, ?9, ?10, ?11, ?12, ?13)",
         timed.Name,
         season.Number,
         season.Times.Watch,
@@ -372,5 +383,6 @@ internal sealed class Timetable : Feature
         season.IsRepairing,
         EventPlan.Ms(season.Planned),
         season.NameKey,
-        season.ItemNameKey);
+        season.ItemNameKey,
+        season.Goals);
 }

@@ -150,15 +150,35 @@ public sealed class SeasonTests : PlayerTests
         Server.Do(() => Timetable.Enter(TimedEvent.SpendGems, EventPhase.Over));
         Restart(hours: 50);
         Assert.Equal("newyear [[0,50000]]", Rest());
+    }
 
-        // What has come since the last time.
-        string Rest()
-        {
-            string letters = string.Join(", ", Server.Store.Read(
-                "SELECT reason || ' ' || gifts FROM mail m JOIN mail_player p ON p.mail=m.id WHERE p.account=?1 AND reason LIKE '% rest' ORDER BY reason", static r => r.GetString(0), Account.Id));
-            Server.Store.Write("DELETE FROM mail WHERE reason LIKE '% rest'");
-            return letters.Replace(" rest", "", StringComparison.Ordinal);
-        }
+    /// <summary>The operator puts up the goals of the next season, before a player comes back who has reached some in the last.</summary>
+    [Fact]
+    public void What_was_reached_in_a_season_comes_as_it_was_promised_there()
+    {
+        Reach();
+        Progress(OperationCode.MilestoneRewardsRequestInfo, Key.MilestoneRewards);
+        Server.Do(() => Server.Game.Get<Hunt>().CountPigs(Account, 2));
+        Server.Kill();
+        Server.Do(() => Array.ForEach([TimedEvent.Krostel, TimedEvent.NewYearChallenges, TimedEvent.SpendGems], timed => Timetable.Enter(timed, EventPhase.Over)));
+        Server.Do(Timetable.OnMinute);
+        Server.Publish(ConfigGameType.MilestoneRewardsConfigVersion, """{"Content": [{"Id": 1, "EarnPoint": 99, "Rewards": [{"Type": 0, "Amount": 1}]}]}""");
+        Server.Publish(ConfigGameType.EventSpendGemsConfigVersion, """{"Content": [{"Tier": 1, "Description": "spend_gems_tier", "GoalCount": 99, "Rewards": [{"Type": 0, "Amount": 1}]}]}""");
+        Server.Publish(ConfigGameType.NewYearChallengesConfigVersion, """{"CommonQuests": [{"id": "hands", "type": "hands", "description": "newyear_quest_hands", "goalCount": 99, "rewards": [{"type": 0, "amount": 1}]}]}""");
+        Server.Pass(61);
+        Restart();
+        Progress(OperationCode.MilestoneRewardsRequestInfo, Key.MilestoneRewards);
+        Assert.Equal("gems [[0,90000],[2,30]], newyear [[0,100000],[2,40],[1,5]]", Rest());
+        Assert.Equal("[[0,10000],[2,20]]", Server.Store.First("SELECT gifts FROM mail WHERE title='mailbox_hunt_rest_title'", static r => r.GetString(0)));
+    }
+
+    /// <summary>What has come by mail since the last time.</summary>
+    private string Rest()
+    {
+        string letters = string.Join(", ", Server.Store.Read(
+            "SELECT reason || ' ' || gifts FROM mail m JOIN mail_player p ON p.mail=m.id WHERE p.account=?1 AND reason LIKE '% rest' ORDER BY reason", static r => r.GetString(0), Account.Id));
+        Server.Store.Write("DELETE FROM mail WHERE reason LIKE '% rest'");
+        return letters.Replace(" rest", "", StringComparison.Ordinal);
     }
 
     [Fact]

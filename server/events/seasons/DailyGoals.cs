@@ -30,7 +30,9 @@ internal abstract class DailyGoals(GameServer server, TimedEvent timed, byte key
 
     protected abstract EventPlan Plan { get; }
     protected abstract Document<GoalRecord> Document { get; }
-    protected abstract EventGoal[] Goals { get; }
+
+    /// <summary>Those of the season at hand.</summary>
+    protected EventGoal[] Goals => GoalsOf(Season?.Number ?? 0);
 
     /// <summary>Claims are taken as long as the results can be seen.</summary>
     protected bool IsOpen => Season is { Phase: EventPhase.Running or EventPhase.Ended, IsRepairing: false };
@@ -57,6 +59,13 @@ internal abstract class DailyGoals(GameServer server, TimedEvent timed, byte key
     }
 
     protected abstract JsonObject Describe(Account account, GoalRecord record);
+
+    protected abstract EventGoal[] ReadGoals(ConfigJson table);
+
+    protected EventGoal[] GoalsOf(int season) => ReadGoals(season, ReadGoals);
+
+    /// <inheritdoc cref="Timetable.ReadGoals"/>
+    protected T ReadGoals<T>(int season, Func<ConfigJson, T> read) => Server.Get<Timetable>().ReadGoals(timed, season, read);
 
     protected string Describe(Account account) => Describe(account, Today(account)).ToJsonString();
 
@@ -114,7 +123,7 @@ internal abstract class DailyGoals(GameServer server, TimedEvent timed, byte key
         }
 
         // Day 0 was before the start.
-        EventGoal[] rest = [.. Goals.Where(g => record.Day > 0 && !record.Claimed.Contains(g.Id) && CountOf(account, record, g) >= g.GoalCount)];
+        EventGoal[] rest = [.. GoalsOf(record.Season).Where(g => record.Day > 0 && !record.Claimed.Contains(g.Id) && CountOf(account, record, g) >= g.GoalCount)];
         record.Claimed.AddRange(rest.Select(static g => g.Id));
         if (rest.Length > 0)
         {

@@ -25,7 +25,7 @@ internal sealed class Hunt(GameServer server) : Feature(server)
     [
         new(TimedEvent.Krostel, TimeSpan.FromDays(6))
         {
-            Announced = TimeSpan.FromDays(1) - Results, Ended = Results, Places = Rewards.Length, Pay = Pay,
+            Announced = TimeSpan.FromDays(1) - Results, Ended = Results, Places = Rewards.Length, Pay = Pay, Goals = ConfigGameType.MilestoneRewardsConfigVersion,
             Tell = (account, info) => info[Key.MilestoneRewards] = Describe(account), Changed = _ => OnMinute(),
         },
     ];
@@ -83,7 +83,7 @@ internal sealed class Hunt(GameServer server) : Feature(server)
     private void PayRest(Account account, int season, SortedDictionary<int, long> claimed)
     {
         long pigs = Server.Get<Timetable>().Board(TimedEvent.Krostel, season: season).ScoreOf(account);
-        var gifts = Server.Get<Configuration>().Read(ConfigGameType.MilestoneRewardsConfigVersion, EventGoal.ReadMilestones)
+        var gifts = Server.Get<Timetable>().ReadGoals(TimedEvent.Krostel, season, EventGoal.ReadMilestones)
             .Where(g => g.GoalCount <= pigs && !claimed.ContainsKey(int.Parse(g.Id, CultureInfo.InvariantCulture))).SelectMany(static g => g.Rewards);
         Unclaimed.Send(Server, account, new("mailbox_hunt_rest_title", "mailbox_hunt_rest_content", $"Hunt milestones {season}") { Replaces = [("$season", $"{season}")], Gifts = gifts });
     }

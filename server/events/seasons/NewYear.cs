@@ -26,12 +26,13 @@ internal sealed class NewYear(GameServer server) : DailyGoals(server, TimedEvent
         })),
     ];
 
-    protected override EventPlan Plan => new(TimedEvent.NewYearChallenges, TimeSpan.FromDays(8)) { Ended = TimeSpan.FromDays(1), Pause = TimeSpan.FromDays(1) };
+    protected override EventPlan Plan => new(TimedEvent.NewYearChallenges, TimeSpan.FromDays(8)) { Goals = ConfigGameType.NewYearChallengesConfigVersion, Ended = TimeSpan.FromDays(1), Pause = TimeSpan.FromDays(1) };
     protected override Document<GoalRecord> Document => Record;
-    protected override EventGoal[] Goals => Server.Get<Configuration>().Read(ConfigGameType.NewYearChallengesConfigVersion, EventGoal.ReadQuests);
+
+    protected override EventGoal[] ReadGoals(ConfigJson table) => EventGoal.ReadQuests(table);
 
     /// <summary>There are fewer rewards than the event has days, so a player who misses one can still take them all.</summary>
-    private (int Day, Gift[] Rewards)[] Days => Server.Get<Configuration>().Read(ConfigGameType.NewYearChallengesConfigVersion, EventGoal.ReadDays);
+    private (int Day, Gift[] Rewards)[] DaysOf(GoalRecord record) => ReadGoals(record.Season, EventGoal.ReadDays);
 
     protected override JsonObject Describe(Account account, GoalRecord record) => new()
     {
@@ -45,15 +46,18 @@ internal sealed class NewYear(GameServer server) : DailyGoals(server, TimedEvent
     /// <summary>A day counts once all its quests are paid.</summary>
     protected override void OnClaimed(GoalRecord record)
     {
-        if (record.History.Count < Days.Length && Goals.All(g => record.Claimed.Contains(g.Id)))
+        if (record.History.Count < DaysOf(record).Length && GoalsOf(record.Season).All(g => record.Claimed.Contains(g.Id)))
         {
             record.History.Add(false);
         }
     }
 
     /// <summary>The gifts of the days that counted.</summary>
-    protected override IEnumerable<Gift> RestOf(GoalRecord record) =>
-        record.History.Index().Where(static h => !h.Item).SelectMany(h => Array.Find(Days, d => d.Day == h.Index + 1).Rewards ?? []);
+    protected override IEnumerable<Gift> RestOf(GoalRecord record)
+    {
+        var days = DaysOf(record);
+        return record.History.Index().Where(static h => !h.Item).SelectMany(h => Array.Find(days, d => d.Day == h.Index + 1).Rewards ?? []);
+    }
 
     private void ClaimQuest(Request request)
     {
@@ -64,7 +68,8 @@ internal sealed class NewYear(GameServer server) : DailyGoals(server, TimedEvent
     private void ClaimDay(Request request)
     {
         var (account, day) = (request.Account, request.Get<int>(ClaimKey.Day));
-        var (record, days) = (Today(account), Days);
+        var record = Today(account);
+        var days = DaysOf(record);
         var why = !IsOpen ? NewYearChallengesReturnCode.Expired
             : day < 1 || day > record.History.Count || !Array.Exists(days, d => d.Day == day) ? NewYearChallengesReturnCode.NotExitsDay
             : record.History[day - 1] ? NewYearChallengesReturnCode.Claimed

@@ -28,9 +28,8 @@ internal sealed class SpentGems(GameServer server) : DailyGoals(server, TimedEve
         })),
     ];
 
-    protected override EventPlan Plan => new(TimedEvent.SpendGems, TimeSpan.FromDays(4)) { Ended = TimeSpan.FromDays(1), Pause = TimeSpan.FromDays(1) };
+    protected override EventPlan Plan => new(TimedEvent.SpendGems, TimeSpan.FromDays(4)) { Goals = ConfigGameType.EventSpendGemsConfigVersion, Ended = TimeSpan.FromDays(1), Pause = TimeSpan.FromDays(1) };
     protected override Document<GoalRecord> Document => Record;
-    protected override EventGoal[] Goals => Server.Get<Configuration>().Read(ConfigGameType.EventSpendGemsConfigVersion, static d => EventGoal.ReadTiers(d, "gems"));
 
     /// <summary>Somebody has spent gems.</summary>
     public void Spend(int gems)
@@ -40,6 +39,8 @@ internal sealed class SpentGems(GameServer server) : DailyGoals(server, TimedEve
             CountTotal(Total, DayOf(Server.Clock.Utc / Clock.Day), gems);
         }
     }
+
+    protected override EventGoal[] ReadGoals(ConfigJson table) => EventGoal.ReadTiers(table, "gems");
 
     protected override JsonObject Describe(Account account, GoalRecord record) => new()
     {
