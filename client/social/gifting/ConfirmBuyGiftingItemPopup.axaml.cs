@@ -31,7 +31,6 @@ public partial class ConfirmBuyGiftingItemPopup : PopupBase
 
         (receiver, card, messageField.Text) = (to as UserUnit, chosen, "");
         uIAvatar.Init(receiver ?? new UserUnit());
-        itemImg.Asset = chosen.CardName;
         TypeInto(messageField);
         OnTexts();
     }
@@ -40,6 +39,7 @@ public partial class ConfirmBuyGiftingItemPopup : PopupBase
     {
         if (card != null)
         {
+            itemImg.Asset = card.CardName;
             GiftMailItemController.ShowAll(gifts, card.Gifts);
             itemNameTxt.Text = LocalizationManager.GetText(card.ItemName);
             okBtn.Content = $"{LocalizationManager.GetText("gifting_send_btn")} · {card.Gem:N0}";
