@@ -22,8 +22,10 @@ public partial class AvatarController : View
     {
         var vip = Me.UserVip;
         uIAvatar.Init();
-        ListenAndCall(DrawVip, h => vip.OnUpdateExp += h, h => vip.OnUpdateExp -= h);
+        Listen(DrawVip, h => vip.OnUpdateExp += h, h => vip.OnUpdateExp -= h);
     }
+
+    protected override void OnTexts() => DrawVip();
 
     private void DrawVip()
     {

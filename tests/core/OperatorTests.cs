@@ -159,6 +159,9 @@ public sealed partial class OperatorTests : IDisposable
             (PopupType.Archievement, [2], Type.AchievementConfigVersion, "\"GemReward\": 5", "\"GemReward\": 77", "77"),
             (PopupType.AnnouncementBoard, [1, 0], Type.EventItemSeasonFinalConfigVersion, "\"ValueToDone\": 10,", "\"ValueToDone\": 77,", "77"),
             (PopupType.AnnouncementBoard, [1, 0], Type.EventItemSeasonFinalConfigVersion, "\"ValueToDone\": 500", "\"ValueToDone\": 770", "770"),
+
+            // The bar at the top.
+            (PopupType.Setting, [], Type.VipLevelConfigVersion, "\"TotalExp\": 100,", "\"TotalExp\": 177,", "0/177"),
         ];
         foreach (var (type, tabs, table, old, now, shown) in cases)
         {
@@ -178,7 +181,7 @@ public sealed partial class OperatorTests : IDisposable
             ConfigManager.instance.Find(table)!.SetDocument(shipped);
             screen.Close();
 
-            bool IsSeen() => screen.GetVisualDescendants().Where(static v => v.IsEffectivelyVisible).Any(v => (v as TextBlock)?.Text == shown || (v as Bar)?.Text == shown);
+            bool IsSeen() => world.Window.GetVisualDescendants().Where(static v => v.IsEffectivelyVisible).Any(v => (v as TextBlock)?.Text == shown || (v as Bar)?.Text == shown);
         }
     }
 
