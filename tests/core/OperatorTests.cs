@@ -220,7 +220,13 @@ public sealed partial class OperatorTests : IDisposable
         Change(Type.SelectAvatarItemConfigVersion2, $$"""{"Content": [{{string.Join(',', rows)}}]}""");
         Assert.Equal(count - 1, wares.list.Count);
 
-        void Change(Type table, string document)
+        var portraits = ((ChangeAvatarPopup)PopupManager.ShowPopup(PopupType.ChangeAvatar)!).mainSelectAvatarController.scroller;
+        world.Pass(0.5);
+        count = portraits.Count;
+        Change(Type.SelectAvatarItemConfigVersion2, null);
+        Assert.Equal(count + 1, portraits.Count);
+
+        void Change(Type table, string? document)
         {
             world.Server.Publish(table, document);
             world.Pass(62);

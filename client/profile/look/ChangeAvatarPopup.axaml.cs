@@ -59,7 +59,11 @@ public partial class ChangeAvatarPopup : PopupBase
 
     public override void OnCustomForceClose() => PressCancel();
 
-    protected override void OnTexts() => OnUpdate();
+    protected override void OnTexts()
+    {
+        Picker?.Refresh();
+        OnUpdate();
+    }
 
     /// <summary>Back to the profile, which need not ask for its numbers again.</summary>
     private static void PressCancel() => PopupManager.Replace(PopupType.PlayerInfomation, [false]);

@@ -32,13 +32,17 @@ public abstract partial class SelectLookController : View
     /// <summary>Lists everything anew, from the start.</summary>
     public void Setup()
     {
-        var offered = Rows.Where(static item => !item.IsRepairing).ToLookup(static item => item.Owned);
-        data = [.. offered[true].OrderByDescending(static item => item.Rarity).ThenByDescending(static item => item.Id), .. offered[false]];
-        scroller.Refresh(data.Length, 0);
+        Refresh();
+        scroller.ScrollTo(0);
     }
 
-    /// <summary>Marks what is shown and what is worn.</summary>
-    public void Refresh() => scroller.Refresh(data.Length);
+    /// <summary>Lists what there is now, and marks what is shown and what is worn.</summary>
+    public void Refresh()
+    {
+        var offered = Rows.Where(static item => !item.IsRepairing).ToLookup(static item => item.Owned);
+        data = [.. offered[true].OrderByDescending(static item => item.Rarity).ThenByDescending(static item => item.Id), .. offered[false]];
+        scroller.Refresh(data.Length);
+    }
 
     /// <summary>Asks the server for what is shown.</summary>
     public void Equip(Action? onWorn = null)

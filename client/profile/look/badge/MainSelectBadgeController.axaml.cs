@@ -25,7 +25,7 @@ public partial class MainSelectBadgeController : View
         scroller.ScrollTo(0);
     }
 
-    protected override void OnTexts() => ShowCurrent();
+    protected override void OnTexts() => OnUpdateUserBadgeEquip();
 
     private void OnUpdateUserBadgeEquip()
     {
