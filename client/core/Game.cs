@@ -32,7 +32,9 @@ public sealed class Game : IDisposable
         GameAssetManager.instance = new GameAssetManager();
         ConfigManager.instance = new ConfigManager();
         IngameManager.instance = new IngameManager(Stage);
-        GameManager.instance.assetPackages.ReapplyTables = IngameManager.instance.configGame.UpdateConfig;
+        var packages = GameManager.instance.assetPackages;
+        packages.ReapplyTables = IngameManager.instance.configGame.UpdateConfig;
+        packages.OnUpdateAssetBundlePackage += static () => Loop.Current.Post(View.Retranslate);
         PopupManager.instance = new PopupManager(Stage, Screens.All);
         FloatingTextController.instance = new FloatingTextController(Stage.Front);
         Stage.Front.Children.Add(new IngameNotifyManager());

@@ -157,10 +157,7 @@ public sealed class GameAssetManager
     {
         loadedAvatarAssetDic.Clear();
         foreach (var type in (ConfigGameType[])
-        [
-            ConfigGameType.AvatarFrameItemConfigVersion2, ConfigGameType.UserTitleItemConfigVersion2, ConfigGameType.SelectAvatarItemConfigVersion2,
-            ConfigGameType.TableSetConfigVersion, ConfigGameType.PuzzleSystemConfigVersion,
-        ])
+            [ConfigGameType.AvatarFrameItemConfigVersion2, ConfigGameType.UserTitleItemConfigVersion2, ConfigGameType.SelectAvatarItemConfigVersion2, ConfigGameType.TableSetConfigVersion])
         {
             ConfigManager.instance.Find(type)?.Update();
         }

@@ -110,6 +110,8 @@ public partial class PuzzleMinigamePopup : PopupBase
         Run(config.FollowDay());
     }
 
+    protected override void OnTexts() => OnUpdateMainSpr();
+
     protected override void OnFrame()
     {
         if (IsGone && PopupManager.currentPopup == this)

@@ -1,4 +1,3 @@
-using Velmora.Protocol;
 using Velmora.Runtime;
 
 namespace Velmora.Client;
@@ -64,12 +63,6 @@ public partial class BadgeEquipItemController : View
     }
 
     protected override void OnTexts() => OnUpdateInfo();
-
-    protected override void OnEnabled()
-    {
-        var packages = GameManager.instance.assetPackages;
-        Listen(OnUpdateInfo, h => packages.OnUpdateAssetBundlePackage += h, h => packages.OnUpdateAssetBundlePackage -= h);
-    }
 
     private void OnUpdateInfo()
     {

@@ -28,11 +28,7 @@ public partial class BadgeItemController : View
 
     public void PressMain() => OnPress?.Invoke(Item?.Id ?? BadgeSlot.Empty);
 
-    protected override void OnEnabled()
-    {
-        var packages = GameManager.instance.assetPackages;
-        ListenAndCall(OnUpdateImage, h => packages.OnUpdateAssetBundlePackage += h, h => packages.OnUpdateAssetBundlePackage -= h);
-    }
+    protected override void OnTexts() => OnUpdateImage();
 
     private void OnUpdateImage()
     {
