@@ -115,7 +115,7 @@ public sealed class Tables : Feature
             house.Exchange();
         }
 
-        // Whatever kept a table waiting may have gone without a word: somebody bought coins.
+        // Whatever kept a table waiting may have gone without a word: a computer player is free again.
         Settle();
     }
 

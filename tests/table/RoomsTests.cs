@@ -171,6 +171,42 @@ public sealed class RoomsTests : IDisposable
         Assert.NotNull(server.Tables.RoomOf(next.Account)!.Hand);
     }
 
+    /// <summary>Between two hands coins are spent beside the table. Whoever sits there when the next one is dealt has cards.</summary>
+    [Theory]
+    [InlineData(ThirteenCardGameMode.BasicMode, 3, 2)]
+    [InlineData(ThirteenCardGameMode.BasicMode, 3, 0)]
+    [InlineData(ThirteenCardGameMode.BasicMode, 2, 1)]
+    [InlineData(ThirteenCardGameMode.AnnihilationMode, 2, 1)]
+    [InlineData(ThirteenCardGameMode.AnnihilationMode, 2, 0)]
+    public void Who_can_no_longer_pay_goes_before_the_cards_are_dealt(ThirteenCardGameMode mode, int company, int poor)
+    {
+        var guests = Enumerable.Range(0, company).Select(_ => server.Enter()).ToList();
+        var snapshot = guests[0].Room(OperationCode.CreateRoom, mode, seats: (byte)(mode == ThirteenCardGameMode.AnnihilationMode ? 2 : 4), isVisible: false);
+        guests.Skip(1).ToList().ForEach(g => Assert.Equal(RoomErrorCode.Ok, g.Join(snapshot)));
+        var spender = guests[poor];
+        server.Do(() => spender.Account.Pay(CurrencyType.Coin, 45_000, "Test"));
+        guests.ForEach(static g => g.Try(OperationCode.Ready));
+        guests.ForEach(static g => g.Hear());
+        Assert.Equal((byte)MasterClientKickReason.UserNotEnoughtCoin, spender.Last(EventCode.OnMasterClientKick).GetByte(RoomKey.Reason));
+        Assert.DoesNotContain(EventCode.OnStartGame, spender.Codes);
+        guests.Remove(spender);
+        var room = server.Tables.RoomOf(guests[0].Account)!;
+        Assert.Equal(guests.Select(static g => g.Account), room.Players.Select(static p => p.Account));
+        Assert.Equal(guests.Count > 1, room.Hand != null);
+        Assert.All(guests, g => Assert.Equal(guests.Count > 1 ? EventCode.OnStartGame : EventCode.OnPlayerLeaveRoom, g.Codes.Last(static c => c != EventCode.OnMasterClientSwitch)));
+    }
+
+    [Fact]
+    public void Who_can_no_longer_pay_for_a_duel_goes_and_not_the_computer_player()
+    {
+        var me = server.Enter();
+        me.Room(OperationCode.JoinOrCreateRoom, ThirteenCardGameMode.AnnihilationMode, seats: 2);
+        server.Do(() => me.Account.Pay(CurrencyType.Coin, 45_000, "Test"));
+        server.PassUntil(() => me.Codes.Contains(EventCode.OnPlayerReady), 12);
+        me.Try(OperationCode.Ready);
+        Assert.Equal((byte)MasterClientKickReason.UserNotEnoughtCoin, me.Last(EventCode.OnMasterClientKick).GetByte(RoomKey.Reason));
+    }
+
     [Fact]
     public void What_is_not_allowed_is_refused_and_changes_nothing()
     {

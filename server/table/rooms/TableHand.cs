@@ -61,13 +61,7 @@ public sealed class TableHand
         Log?.Table(HandLogEventCode.OnStartGame, hand, picture);
         foreach (var account in room.Everyone.ToArray())
         {
-            var player = room.Find(account);
-            account.Raise(EventCode.OnStartGame, Opening(player, picture));
-            if (player is { IsInHand: false })
-            {
-                // After this event alone the client would show him as one who plays.
-                account.Raise(EventCode.OnUpdateGame, Update(picture));
-            }
+            account.Raise(EventCode.OnStartGame, Opening(room.Find(account), picture));
         }
 
         if (room.Kind.IsTournament)
