@@ -198,7 +198,7 @@ public sealed class AdminTests : IDisposable
         var console = PopupManager.ShowPopup(PopupType.A_ToolAdminManager)!;
         server.Step(2);
         var panel = console.GetVisualDescendants().OfType<ServerConsolePanel>().Single();
-        foreach (string typed in new[] { "1013", $"#{1013:N0}" })
+        foreach (string typed in new[] { "1013", "#1,013", "#1.013" })
         {
             panel.roomIdField.Text = typed;
             panel.joinBtn.Press();

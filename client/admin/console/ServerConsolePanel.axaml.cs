@@ -67,10 +67,10 @@ public partial class ServerConsolePanel : View
         SimulateRoomPopup.Open(id.Contains('_', StringComparison.Ordinal) ? id : id.Insert(DateLength, "_"));
     }
 
-    /// <summary>The number of the table may be typed as it stands there: #1,013.</summary>
+    /// <summary>The number of the table may be typed as it stands there, in any language: #1,013 or #1.013.</summary>
     private void PressJoinRoom()
     {
-        if (int.TryParse(roomIdField.Text?.Trim(' ', '#'), NumberStyles.Integer | NumberStyles.AllowThousands, CultureInfo.CurrentCulture, out int id))
+        if (int.TryParse([.. (roomIdField.Text ?? "").Where(char.IsAsciiDigit)], CultureInfo.InvariantCulture, out int id))
         {
             Api.JoinRoom(id, roomPassField.Text ?? "", true, JoinResults.On(JoinRoad.Staff));
         }
