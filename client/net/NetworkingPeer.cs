@@ -287,6 +287,14 @@ public sealed class NetworkingPeer : IPeerListener, IDisposable
     private IEnumerable<Wait> IEAutoReconnect()
     {
         yield return Wait.EndOfFrame;
+        if (MaintenancePopup.isShowing)
+        {
+            // That screen asks by itself whether the server is open again.
+            peer.Disconnect();
+            ArmWatchdog();
+            yield break;
+        }
+
         bool isMute = peer is { State: PeerState.Connected, IncomingBytes: 0 };
         if (peer.State == PeerState.Connected)
         {
@@ -296,7 +304,7 @@ public sealed class NetworkingPeer : IPeerListener, IDisposable
         }
 
         // The loading screen looks after the link itself.
-        if (MaintenancePopup.isShowing || LoadingPopup.instance != null)
+        if (LoadingPopup.instance != null)
         {
             ArmWatchdog();
             yield break;

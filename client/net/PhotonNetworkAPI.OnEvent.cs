@@ -47,8 +47,8 @@ public sealed partial class PhotonNetworkAPI
         [EventCode.OnForceUpdateVersion] = _ => LookForNewer(),
         [EventCode.OnServerClose] = static e =>
         {
-            Data.EstimateMaintenanceTimeInSeconds = e.GetInt(PlayerParameterCode.EstimateMaintenanceTime);
-            Data.TsClose = e.GetLong(PlayerParameterCode.TsClose, Data.TsClose);
+            int estimate = e.GetInt(PlayerParameterCode.EstimateMaintenanceTime);
+            MaintenancePopup.Follow(e.GetLong(PlayerParameterCode.TsClose, Data.TsClose), estimate, estimate <= 0);
         },
         [EventCode.OnServerRepairing] = BeginRepair,
         [EventCode.OnOtherPlayerConnect] = static _ => EndForOtherLogin(),

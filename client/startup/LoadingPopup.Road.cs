@@ -95,14 +95,16 @@ public partial class LoadingPopup
         NetworkingPeer.Init();
         var check = MaintenanceStatus.Check();
         yield return Wait.For(check);
-        var data = Data;
-        (data.TsClose, data.EstimateMaintenanceTimeInSeconds) = (check.Result.IsUnderMaintenance ? check.Result.TsClose : 0, check.Result.EstimateInSeconds);
-        if (check.Result.IsUnderMaintenance)
+        Data.TsClose = 0;
+
+        // Without a notice that can be read, the game is open.
+        if (check.Result is { IsUnderMaintenance: true } notice)
         {
-            if (check.Result.IsShutDown || !CachedRole.IsStaff)
+            MaintenancePopup.Follow(notice.TsClose, notice.EstimateInSeconds, notice.IsShutDown);
+            if (notice.KeepsOut)
             {
                 loadingProgressRectTransf.IsVisible = false;
-                PopupManager.ShowPopup(PopupType.MaintenancePopup, [true, check.Result.IsShutDown]);
+                PopupManager.ShowPopup(PopupType.MaintenancePopup, [true, notice.IsShutDown]);
                 yield break;
             }
 

@@ -117,23 +117,75 @@ public sealed class RoadTests : IDisposable
         Press("general_retry_btn");
         Until("MaintenancePopup over SelectLogin");
         Assert.True(((MaintenancePopup)PopupManager.currentPopup!).textContentServerShutDown.IsVisible);
-        Run("open");
+        Closure.Open();
         Press("general_retry_btn");
         Until(Offered);
     }
 
     [AvaloniaFact]
-    public void Who_is_still_here_when_the_server_opens_sooner_than_thought_plays_on()
+    public void Who_is_still_here_when_the_server_opens_sooner_than_thought_or_closes_later_plays_on()
     {
         Preferences.Current.Set("TermOfPolicy", 1);
         world.Game.Start();
         Until("MainScreen");
-        Run("close 0.1 30");
-        world.Pass(0.2 * Minute);
-        Assert.Equal("MaintenancePopup over MainScreen", Ground.Seen);
-        Run("open");
-        world.Pass(2);
-        Assert.Equal("MainScreen", Ground.Seen);
+        foreach (string command in new[] { "close 20 30", "open" })
+        {
+            Run("close 0.1 30");
+            world.Pass(0.2 * Minute);
+            Assert.Equal("MaintenancePopup over MainScreen", Ground.Seen);
+            Run(command);
+            world.Pass(2);
+            Assert.Equal("MainScreen", Ground.Seen);
+        }
+    }
+
+    [AvaloniaFact]
+    public void Who_waits_outside_follows_a_closing_that_changes_and_comes_in_when_the_server_opens()
+    {
+        Preferences.Current.Set("TermOfPolicy", 1);
+        Run("close 0 30");
+        world.Game.Start();
+        Until("MaintenancePopup over Loading");
+        Follow();
+        Until("MainScreen");
+
+        // Who was in the game loses the link, as the server is started anew meanwhile.
+        foreach (var (isSilent, seen) in new[] { (false, Offered), (true, "MainScreen") })
+        {
+            Run("close 0 30");
+            Assert.Equal("MaintenancePopup over MainScreen", Ground.Seen);
+            if (isSilent)
+            {
+                world.Link!.IsCut = true;
+            }
+            else
+            {
+                world.Link!.Dispose();
+            }
+
+            world.IsServerDown = true;
+            world.Pass(2 * Minute);
+            Assert.Equal("MaintenancePopup over MainScreen", Ground.Seen);
+            world.IsServerDown = false;
+            Follow();
+            Until(seen);
+            PopupManager.HideAllPopup();
+            PopupManager.ShowPopup(PopupType.MainScreen);
+        }
+
+        void Follow()
+        {
+            var screen = (MaintenancePopup)PopupManager.currentPopup!;
+            foreach (var (command, left) in new[] { ("close 0 60", "00 : 59"), ("close 0", null), ("close 0 9", "00 : 08") })
+            {
+                Run(command);
+                world.Pass(0.6 * Minute);
+                Assert.Equal((left == null, left != null), (screen.textContentServerShutDown.IsVisible, screen.remainTimeTxt.IsVisible));
+                Assert.StartsWith(left ?? "", screen.remainTimeTxt.Text, StringComparison.Ordinal);
+            }
+
+            Run("open");
+        }
     }
 
     [AvaloniaFact]
@@ -146,7 +198,6 @@ public sealed class RoadTests : IDisposable
         var screen = (MaintenancePopup)PopupManager.currentPopup!;
         Assert.StartsWith("00 : 03 : 00", screen.remainTimeTxt.Text, StringComparison.Ordinal);
         world.Pass(3 * Minute);
-        Press("general_retry_btn");
         Until("MainScreen");
 
         Closure.Close(TimeSpan.Zero, null);

@@ -23,15 +23,46 @@ public partial class MaintenancePopup : PopupBase
 
     public static void OnQuit() => Game.Quit();
 
+    /// <summary>Takes over when the server closes and for how long. Both may change while players wait.</summary>
+    public static void Follow(long tsClose, int estimateInSeconds, bool isShutDown)
+    {
+        var data = Data;
+        (data.TsClose, data.EstimateMaintenanceTimeInSeconds) = (tsClose, estimateInSeconds);
+
+        // An end that has passed tells them nothing.
+        if (isShowing && tsClose > 0 && (isShutDown || TimeLeft() > TimeSpan.Zero))
+        {
+            ((MaintenancePopup)PopupManager.GetPopup(PopupType.MaintenancePopup)!).Begin(isShutDown);
+        }
+    }
+
     /// <summary>Nothing, or whether the game is only loading and whether the server is down without an end in sight.</summary>
     public override void OnCustomShow(object?[] data)
     {
         base.OnCustomShow(data);
-        (fromLoadingScene, serverIsShutDown) = data is [bool isLoading, bool isShutDown] ? (isLoading, isShutDown) : (false, false);
-        Show(isOver: serverIsShutDown);
-        if (!serverIsShutDown)
+        (fromLoadingScene, bool isShutDown) = data is [bool isLoading, bool isDown] ? (isLoading, isDown) : (false, false);
+        Begin(isShutDown);
+    }
+
+    protected override void OnEnabled() => Run(RepairingPopup.AskAgain(() => Run(Check())));
+
+    /// <summary>The server may open sooner than announced, or later. It tells those who are logged in by itself.</summary>
+    private static IEnumerable<Wait> Check()
+    {
+        if (NetworkingPeer.connected && Data.SessionStart != null)
         {
-            remainTimeTxt.Start(TimeLeft);
+            yield break;
+        }
+
+        var check = MaintenanceStatus.Check();
+        yield return Wait.For(check);
+        if (check.Result is { KeepsOut: true } notice)
+        {
+            Follow(notice.TsClose, notice.EstimateInSeconds, notice.IsShutDown);
+        }
+        else if (check.Result != null)
+        {
+            Refresh();
         }
     }
 
@@ -47,6 +78,16 @@ public partial class MaintenancePopup : PopupBase
         // The answer to the login tells whether the server is open again.
         Data.TsClose = 0;
         SelectLoginPopup.Begin();
+    }
+
+    private void Begin(bool isShutDown)
+    {
+        serverIsShutDown = isShutDown;
+        Show(isOver: isShutDown);
+        if (!isShutDown)
+        {
+            remainTimeTxt.Start(TimeLeft);
+        }
     }
 
     private void Show(bool isOver)

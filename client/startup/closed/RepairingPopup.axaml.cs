@@ -60,26 +60,30 @@ public partial class RepairingPopup : PopupBase
     protected override void OnEnabled()
     {
         remainTimeTxt.Start(static () => TimeSpan.FromMilliseconds(TsRepairing - Data.CurrentMillitime));
-        Run(Check());
+        Run(AskAgain(Check));
+    }
+
+    /// <summary>Asks now and then whether the server is back. Thousands were sent away at once: each asks at another moment.</summary>
+    internal static IEnumerable<Wait> AskAgain(Action ask)
+    {
+        yield return Random.Shared.NextDouble() * CheckTime;
+        while (true)
+        {
+            ask();
+            yield return CheckTime;
+        }
     }
 
     /// <summary>A repair may be done sooner than thought, or take longer.</summary>
-    private IEnumerable<Wait> Check()
-    {
-        while (true)
+    private void Check() => Api.CheckRepairing(
+        answer =>
         {
-            yield return CheckTime;
-            Api.CheckRepairing(
-                answer =>
-                {
-                    if (IsVisible && !answer.ScriptData!.GetBool(RepairKey.IsRepairing))
-                    {
-                        OfferPlay();
-                    }
-                },
-                static _ => { });
-        }
-    }
+            if (IsVisible && !answer.ScriptData!.GetBool(RepairKey.IsRepairing))
+            {
+                OfferPlay();
+            }
+        },
+        static _ => { });
 
     private static void OfferPlay()
     {

@@ -34,9 +34,9 @@ public partial class ServerCloseManager : View
         }
 
         serverCloseTransf.IsVisible = isNear;
-        if (close <= 0 && isOnTop?.Invoke() == true)
+        if ((close <= 0 || isNear) && isOnTop?.Invoke() == true)
         {
-            // The server is open again: players who are still here play on, as soon as they have read what lies over that screen.
+            // The server is open again, or closes only later: players who are still here play on, as soon as they have read what lies over that screen.
             PopupManager.HideCurrentPopup();
         }
 
