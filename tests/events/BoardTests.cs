@@ -1,3 +1,4 @@
+using Avalonia.Controls;
 using Avalonia.Headless;
 using Avalonia.Headless.XUnit;
 using Avalonia.Input;
@@ -93,6 +94,13 @@ public sealed class BoardTests : IDisposable
         world.Click(guild.turnIn.ButtonPigSkinTurnIn);
         world.Pass(2);
         Assert.Equal(23, account.Read(PlayerRecords.Quest).GuildPigSkin);
+
+        // More than there are: the field shows how many go.
+        int rest = (int)account[CurrencyType.PigSkin];
+        world.Click(guild.turnIn.inputField);
+        world.Window.KeyPressQwerty(PhysicalKey.A, RawInputModifiers.Control);
+        world.Window.KeyTextInput("1234");
+        Assert.Equal((rest, $"{rest}"), (PigSkinToTurn.Amount, guild.turnIn.inputField.GetVisualDescendants().OfType<TextBox>().Single().Text));
     }
 
     [AvaloniaFact]

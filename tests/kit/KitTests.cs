@@ -76,9 +76,13 @@ public class KitTests
         name.Focus();
         world.Window.KeyTextInput("2");
         world.Click(number);
-        world.Window.KeyTextInput("700");
+        foreach (char digit in "700")
+        {
+            world.Window.KeyTextInput($"{digit}");
+        }
+
+        Assert.Equal("50", number.GetVisualDescendants().OfType<TextBox>().Single().Text);
         world.Window.KeyPressQwerty(PhysicalKey.Enter, RawInputModifiers.None);
-        Assert.Equal("50", number.Text);
         world.Window.KeyTextInput("7");
         world.Click(draft);
         world.Window.KeyTextInput("ơi");

@@ -61,9 +61,9 @@ public partial class TurnInController : View
     private void Draw()
     {
         isDrawing = true;
-        int amount = PigSkinToTurn.Amount;
+        int amount = PigSkinToTurn.Amount, most = Math.Max(1, PigSkinToTurn.Limit);
         slider.Minimum = Math.Min(1, PigSkinToTurn.Limit);
-        slider.Maximum = Math.Max(1, PigSkinToTurn.Limit);
+        (slider.Maximum, inputField.Maximum) = (most, most);
         slider.Value = amount;
         inputField.Value = amount;
         slider.IsEnabled = inputField.IsEnabled = ButtonPigSkinTurnIn.IsEnabled = amount > 0 && !IsTop;

@@ -14,6 +14,15 @@ public class NumberField : NumericUpDown
         // By itself the control keeps the format of the language that the game began with.
         NumberFormat = NumberFormatInfo.CurrentInfo;
         ResourcesChanged += (_, _) => NumberFormat = NumberFormatInfo.CurrentInfo;
+
+        // By itself it leaves there what is typed. But no further digit would make that less: the most stands there at once.
+        AddHandler(TextBox.TextChangedEvent, (_, _) =>
+        {
+            if (Value == Maximum)
+            {
+                Write();
+            }
+        });
     }
 
     protected override Type StyleKeyOverride => typeof(NumericUpDown);
@@ -24,8 +33,10 @@ public class NumberField : NumericUpDown
         base.OnKeyDown(e);
         if (e.Key == Key.Enter)
         {
-            Text = Value?.ToString(FormatString, NumberFormat);
+            Write();
             (e.Source as TextBox)?.SelectAll();
         }
     }
+
+    private void Write() => Text = Value?.ToString(FormatString, NumberFormat);
 }
