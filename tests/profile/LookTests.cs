@@ -152,13 +152,22 @@ public sealed class LookTests : IDisposable
         screen.buttonPigSkin.Press();
         Assert.Same(screen, PopupManager.currentPopup);
 
-        screen.displayNameField.Text = "Bánh Xèo 24";
-        screen.buttonPigSkin.Press();
-        var question = Assert.IsType<MessageBoxPopup>(PopupManager.currentPopup);
-        ((GameButton)question.Options.Children[0]).Press();
-        world.Pass(1);
+        // Somebody else has this name: the player goes on with what stands there.
+        world.Server.Do(() => world.Server.Game.Accounts.Create("Bánh Xèo", UserRole.User));
+        Take("Bánh Xèo");
+        Assert.Equal((screen, "Bánh Xèo", 2_000), (PopupManager.currentPopup, screen.displayNameField.Text, Me.UserCurrency.PigSkin));
+        Take("Bánh Xèo 24");
         Assert.Equal(("Bánh Xèo 24", 2_000 - price), (Me.DisplayName, Me.UserCurrency.PigSkin));
         Assert.Equal((Me.DisplayName, (long)Me.UserCurrency.PigSkin), (Account.DisplayName, Account[CurrencyType.PigSkin]));
+
+        void Take(string name)
+        {
+            screen.displayNameField.Text = name;
+            screen.buttonPigSkin.Press();
+            var question = Assert.IsType<MessageBoxPopup>(PopupManager.currentPopup);
+            ((GameButton)question.Options.Children[0]).Press();
+            world.Pass(1);
+        }
     }
 
     private static ChangeAvatarPopup Open()

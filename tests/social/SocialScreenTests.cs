@@ -238,6 +238,15 @@ public sealed class SocialScreenTests : IDisposable
         Assert.True(first > 0 && lines[0] == $"line {first}", $"{lines[0]}, then line {first}");
     }
 
+    [AvaloniaFact]
+    public void Who_has_played_too_few_hands_to_talk_keeps_his_line()
+    {
+        world.Server.Publish(ConfigGameType.ChatSetting, """[{"Name": "minHandsForChatWorld", "Value": 5}]""");
+        world.Pass(61);
+        Write("Xin chào");
+        Assert.Equal((5, "Xin chào"), (IngameManager.instance.configBanChat.minHandsForChatWorld, Field.Text));
+    }
+
     /// <summary>At its end the field takes only one half of a sign.</summary>
     [AvaloniaFact]
     public void Half_an_emoji_keeps_no_line_back()

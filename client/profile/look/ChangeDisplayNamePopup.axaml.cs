@@ -98,16 +98,18 @@ public partial class ChangeDisplayNamePopup : PopupBase
         static won => won.Store(),
         new Results
         {
-            [PlayerInfomationErrorCode.UserIsNull] = Results.Toast("popup_displayName_inUse"),
-            [PlayerInfomationErrorCode.DisplayNameHasExist] = Results.Toast("popup_displayName_inUse"),
-            [PlayerInfomationErrorCode.UserNotEnoughtGem] = Results.Toast("popup_general_insufficient_gem"),
-            [PlayerInfomationErrorCode.UserNotEnoughtPigSkin] = Results.Toast("popup_general_insufficient_pigskin"),
-            Else = _ =>
-            {
-                Return(name);
-                PopupManager.TellError();
-            },
+            [PlayerInfomationErrorCode.UserIsNull] = Refuse(name, Results.Toast("popup_displayName_inUse")),
+            [PlayerInfomationErrorCode.DisplayNameHasExist] = Refuse(name, Results.Toast("popup_displayName_inUse")),
+            [PlayerInfomationErrorCode.UserNotEnoughtGem] = Refuse(name, Results.Toast("popup_general_insufficient_gem")),
+            [PlayerInfomationErrorCode.UserNotEnoughtPigSkin] = Refuse(name, Results.Toast("popup_general_insufficient_pigskin")),
+            Else = Refuse(name, static _ => PopupManager.TellError()),
         });
+
+    private static AnswerCallback Refuse(string name, AnswerCallback tell) => answer =>
+    {
+        Return(name);
+        tell(answer);
+    };
 
     /// <summary>The player may go on with what was typed.</summary>
     private static void Return(string name) => PopupManager.ShowPopup(PopupType.ChangeDisplayName, [name]);

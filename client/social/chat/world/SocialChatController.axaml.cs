@@ -60,7 +60,6 @@ public partial class SocialChatController : View
             }
 
             FloatingTextController.ShowFloatingText("popup_cant_chat_txt", ("hands", NeededHands));
-            chatField.Text = "";
         });
     }
 
