@@ -3,7 +3,7 @@ using System.Globalization;
 namespace Velmora.Protocol;
 
 /// <summary>Something to look at that is sold in one of the two shops for it: a portrait, a frame or a table set.</summary>
-public sealed class CosmeticItem
+public sealed record CosmeticItem
 {
     public const string Avatar = "Avatar";
     public const string AvatarFrame = "AvatarFrame";

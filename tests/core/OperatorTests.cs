@@ -235,6 +235,50 @@ public sealed partial class OperatorTests : IDisposable
         void Press(int emoji) => ((Button)((Border)page.details.squares.Children[emoji]).Child!).RaiseEvent(new(Button.ClickEvent));
     }
 
+    /// <summary>Whatever the operator does to what he looks at: it gets another price and place, is taken back, or nothing of its kind is sold any more.</summary>
+    [AvaloniaFact]
+    public void Who_looks_at_something_in_the_vip_shop_stays_there_when_it_sells_other_things()
+    {
+        LocalizationManager.ChooseLanguage(SystemLanguage.English);
+        world.LogIn();
+        var vip = (VipPopup)PopupManager.ShowPopup(PopupType.Vip)!;
+        vip.tabs.SelectedIndex = 1;
+        world.Pass(0.5);
+        var shop = vip.vipShopController;
+        string[] sold = [.. shop.Shop!.GetListItemByItemType(CosmeticItem.Avatar).Select(static i => i.itemId)];
+        shop.list.ScrollTo(1);
+        world.Pass(0.5);
+        int place = shop.list.LastVisible - 1;
+        Assert.True(shop.list.FirstVisible > 8);
+        ((CosmeticItemController)shop.list.RowOf(place)!).Main.RaiseEvent(new(Button.ClickEvent));
+        shop.nextBtn.Press();
+        Assert.Equal((place, "Winning"), (Chosen(), shop.moodTxt.Text));
+        string? name = shop.nameTxt.Text;
+
+        // Eight before it are gone: two lines.
+        Sell(sold[8..]);
+        Assert.Equal((place - 8, name, "Winning"), (Chosen(), shop.nameTxt.Text, shop.moodTxt.Text));
+        Assert.Equal("7", ((CosmeticItemController)shop.list.RowOf(place - 8)!).buyBtn.Content);
+        Sell(sold);
+        Assert.Equal((place, name, "Winning"), (Chosen(), shop.nameTxt.Text, shop.moodTxt.Text));
+
+        Sell([.. sold.Where((_, i) => i != place)]);
+        Assert.Equal((place, false), (Chosen(), shop.nameTxt.Text == name));
+        Sell([]);
+        Assert.Equal((0, false), (shop.list.Count, shop.preview.IsVisible));
+        Sell(sold);
+        Assert.Equal((0, true), (Chosen(), shop.preview.IsVisible));
+
+        int Chosen() => Enumerable.Range(0, shop.list.Count).Single(i => shop.list.RowOf(i) is CosmeticItemController row && row.frame.Classes.Contains("own"));
+
+        void Sell(string[] portraits)
+        {
+            var rows = portraits.Select(static id => $$"""{"Id": "avatar-{{id}}", "ItemType": "Avatar", "ItemId": "{{id}}", "Cost": 7}""");
+            world.Server.Publish(Type.VipShopConfigVersion, $$"""{"Content": [{{string.Join(',', rows)}}]}""");
+            world.Pass(62);
+        }
+    }
+
     /// <summary>A reward of -1 is none: nobody loses a coin by rising in rank, or by coming daily.</summary>
     [AvaloniaFact]
     public void No_reward_takes_anything()

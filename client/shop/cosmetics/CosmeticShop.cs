@@ -10,18 +10,17 @@ public sealed class CosmeticShop
     public CosmeticShop(ConfigGameType table, CurrencyType currency, Func<string, SendOperation> buy)
     {
         (Currency, Buy) = (currency, buy);
-        Catalogue.Table(table, items, CosmeticItem.Keys, () => OnUpdate?.Invoke());
+        Catalogue.Table(table, items, CosmeticItem.Keys);
     }
-
-    /// <summary>What it sells has changed.</summary>
-    public event Action? OnUpdate;
 
     public CurrencyType Currency { get; }
 
     /// <summary>By the id of what is bought.</summary>
     public Func<string, SendOperation> Buy { get; }
 
-    public CosmeticItem[] GetListItemByItemType(string itemType) => [.. items.Where(i => i.itemType == itemType && !(i.Worn is { } look && Catalogue.IsWithdrawn(look)))];
+    /// <summary>What it sells now. They are copies: the operator may put other things into the rows of the table.</summary>
+    public CosmeticItem[] GetListItemByItemType(string itemType) =>
+        [.. items.Where(i => i.itemType == itemType && !(i.Worn is { } look && Catalogue.IsWithdrawn(look))).Select(static i => i with { })];
 }
 
 public sealed partial class IngameManager

@@ -9,13 +9,15 @@ public partial class CosmeticShopController : View
 {
     private static readonly string[] Types = [CosmeticItem.Avatar, CosmeticItem.AvatarFrame, CosmeticItem.TableSet];
     private CosmeticItem[] items = [];
-    private CosmeticItem? chosen;
+
+    /// <summary>Its place among them.</summary>
+    private int chosen;
     private int mood;
 
     public CosmeticShopController()
     {
         InitializeComponent();
-        list.Setup(MakeRow, (row, i) => row.Setup(Shop!, items[i], items[i] == chosen));
+        list.Setup(MakeRow, (row, i) => row.Setup(Shop!, items[i], i == chosen));
         tabs.SelectionChanged += (_, _) => ShowTab();
         nextBtn.Click += (_, _) => ShowMood(mood + 1);
         previousBtn.Click += (_, _) => ShowMood(mood - 1);
@@ -36,32 +38,33 @@ public partial class CosmeticShopController : View
         Listen(ShowOwned, h => tables.avatarFrameConfigGame.onChangedAvatarFrameItems += h, h => tables.avatarFrameConfigGame.onChangedAvatarFrameItems -= h);
         Listen(ShowOwned, h => tables.onChangeTableSet += h, h => tables.onChangeTableSet -= h);
         tabs.SelectedIndex = 0;
-        ListenAndCall(ShowTab, h => Shop!.OnUpdate += h, h => Shop!.OnUpdate -= h);
+        ShowTab();
     }
 
+    /// <summary>The operator may sell other things now, or at other prices: place and choice stay. When the chosen thing is gone, the next one takes its place.</summary>
     protected override void OnTexts()
     {
-        if (chosen == null)
-        {
-            return;
-        }
-
+        var before = items;
         items = Offered;
-        if (!items.Contains(chosen))
+        list.RefreshAround(items.Length, PlaceNow);
+        if (before.Length > 0 && PlaceNow(chosen) is >= 0 and int now)
         {
-            // The operator has taken it back.
-            ShowTab();
-            return;
+            chosen = now;
+            ShowOwned();
+            ShowMood(mood);
+        }
+        else
+        {
+            Choose(chosen);
         }
 
-        ShowOwned();
-        Write();
+        int PlaceNow(int place) => Array.FindIndex(items, i => i.itemId == before[place].itemId);
     }
 
     private CosmeticItemController MakeRow()
     {
         var row = new CosmeticItemController();
-        row.Chosen += Choose;
+        row.Chosen += item => Choose(Array.IndexOf(items, item));
         return row;
     }
 
@@ -75,18 +78,21 @@ public partial class CosmeticShopController : View
         }
 
         items = Offered;
-        preview.IsVisible = items.Length > 0;
         list.Refresh(items.Length, 0);
-        if (items.Length > 0)
-        {
-            Choose(items[0]);
-        }
+        Choose(0);
     }
 
-    private void Choose(CosmeticItem item)
+    private void Choose(int place)
     {
-        chosen = item;
+        chosen = Math.Max(0, Math.Min(place, items.Length - 1));
         list.Refresh(items.Length);
+        preview.IsVisible = items.Length > 0;
+        if (items.Length == 0)
+        {
+            return;
+        }
+
+        var item = items[chosen];
         var set = new Ware(item).TableSet;
         (picture.IsVisible, tableSet.IsVisible) = (set == null, set != null);
         if (set == null)
@@ -107,19 +113,19 @@ public partial class CosmeticShopController : View
 
     private void ShowMood(int next)
     {
-        int count = new Ware(chosen!).Moods.Length;
+        int count = new Ware(items[chosen]).Moods.Length;
         moods.IsVisible = count > 0;
         (int last, mood) = (mood, count == 0 ? 0 : (next + count) % count);
         Write();
         if (mood != last)
         {
-            picture.Play(chosen!, mood);
+            picture.Play(items[chosen], mood);
         }
     }
 
     private void Write()
     {
-        var ware = new Ware(chosen!);
+        var ware = new Ware(items[chosen]);
         nameTxt.Text = ware.Name;
         moodTxt.Text = moods.IsVisible ? LocalizationManager.GetText(ware.Moods[mood]) : "";
         rarity.IsVisible = ware.Rarity != null;
