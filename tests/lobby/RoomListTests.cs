@@ -1,3 +1,4 @@
+using System.Text.Json.Nodes;
 using Avalonia.Headless.XUnit;
 using Velmora.Client;
 using Velmora.Protocol;
@@ -86,6 +87,28 @@ public sealed class RoomListTests : IDisposable
         dialog.PressOk();
         world.Pass(0.5);
         Assert.Equal((highest, highest == 0), (Api.Room?.Coin ?? 0, Top == PopupType.MessageBox));
+    }
+
+    /// <summary>Nobody finds that he plays for more than he has chosen, or for a stake that there isn't any more.</summary>
+    [AvaloniaFact]
+    public void The_chosen_stake_stays_when_the_operator_changes_the_others()
+    {
+        Open();
+        Purse.Coin = 49_999;
+        var dialog = (ThirteenCardCreateRoomPopup)PopupManager.ShowPopup(PopupType.ThirteenCardCreateRoom)!;
+        dialog.wagerSlider.Value = 3;
+        foreach (var (stakes, owned, shown, most) in new[] { ("500, 1000, 3000", 1, "1K", 2), ("300, 900, 3000", 1, "900", 2), ("300, 900, 3000", 100, "300", 0), ("2000, 4000", 1, "2K", 1) })
+        {
+            var table = JsonNode.Parse(ConfigManager.GetBuiltIn(ConfigGameType.WagerLevelConfigVersion))!;
+            (table["CuocLevelsBasicMode"], table["CuocRequireLevelsBasicMode"]) = (JsonNode.Parse($"[{stakes}]"), new JsonArray(owned));
+            ConfigManager.instance.Find(ConfigGameType.WagerLevelConfigVersion)!.SetDocument(table.ToJsonString());
+            world.Pass(0.1);
+            Assert.Equal((stakes, shown, most), (stakes, dialog.wagerSliderTxt.Text, (int)dialog.wagerSlider.Maximum));
+        }
+
+        dialog.PressOk();
+        world.Pass(0.5);
+        Assert.Equal(2000, Api.Room!.Coin);
     }
 
     public void Dispose() => world.Dispose();

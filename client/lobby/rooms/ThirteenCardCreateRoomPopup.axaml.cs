@@ -31,12 +31,6 @@ public partial class ThirteenCardCreateRoomPopup : PopupBase
 
     private static UserCurrency Purse => Data.applicationUser.UserCurrency;
 
-    public override void OnCustomShow(object?[] data)
-    {
-        base.OnCustomShow(data);
-        OnUpdate();
-    }
-
     public void PressOk()
     {
         if (Data.IsMatching)
@@ -58,13 +52,12 @@ public partial class ThirteenCardCreateRoomPopup : PopupBase
             nameof(ThirteenCardCreateRoomPopup), ("GameMode", thirteenCardGameMode.ToString()), ("RoomCoin", stake), ("Coin", Purse.Coin), ("Gem", Purse.Gem));
     }
 
+    /// <summary>The chosen stake stays. When the operator has taken it back, the next lower one takes its place, if there is one.</summary>
     protected override void OnTexts()
     {
-        var mode = ModeLook.Of(thirteenCardGameMode);
-        modeImg.Source = Runtime.Content.Picture(mode.Picture);
-        gameModeTxt.Text = LocalizationManager.GetText(mode.Name);
-        description2Txt.Text = LocalizationManager.GetText(mode.Description);
-        TellVisible();
+        long chosen = stakes.ElementAtOrDefault(wagerId);
+        OnUpdate();
+        wagerSlider.Value = stakes.FindLastIndex(s => s <= chosen);
     }
 
     private void Turn(int steps)
@@ -75,7 +68,11 @@ public partial class ThirteenCardCreateRoomPopup : PopupBase
 
     private void OnUpdate()
     {
-        OnTexts();
+        var mode = ModeLook.Of(thirteenCardGameMode);
+        modeImg.Source = Runtime.Content.Picture(mode.Picture);
+        gameModeTxt.Text = LocalizationManager.GetText(mode.Name);
+        description2Txt.Text = LocalizationManager.GetText(mode.Description);
+        TellVisible();
         bool isDuel = thirteenCardGameMode == ThirteenCardGameMode.AnnihilationMode;
         fourPlayersBtn.IsVisible = !isDuel;
         if (isDuel)
