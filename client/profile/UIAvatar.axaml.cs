@@ -7,7 +7,7 @@ using Velmora.Runtime;
 namespace Velmora.Client;
 
 /// <summary>
-/// How a player looks: portrait, frame and, where wanted, title, VIP level and whether online; in any size (Width and Height).
+/// How a player looks: portrait, frame and, where wanted, title and whether online; in any size (Width and Height).
 /// <see cref="Init"/> binds it to a player's record, which it then follows; <see cref="InitAvatar"/> and <see cref="InitFrame"/> show
 /// single things of the catalogue. A name beside it: <c>Text="{Binding #avatar.DisplayName}"</c>.
 /// A row that is filled anew just binds it again.
@@ -45,9 +45,6 @@ public sealed partial class UIAvatar : View
 
     /// <summary>Shows a dot while the player is online.</summary>
     public bool HasOnline { get; set; }
-
-    /// <summary>Shows the emblem of the player's VIP level, from the first one on.</summary>
-    public bool HasVip { get; set; }
 
     /// <summary>The bound player's name.</summary>
     public string DisplayName { get; private set => SetAndRaise(DisplayNameProperty, ref field, value); } = "";
@@ -200,7 +197,6 @@ public sealed partial class UIAvatar : View
         {
             u.OnUpdateDisplayName += OnUpdateDisplayName;
             u.OnUpdateIsOnline += OnUpdateIsOnline;
-            u.UserVip.OnUpdateExp += OnUpdateVip;
             u.OnUpdateAvatarFrame += OnUpdateAvatarFrameUser;
             u.UserAvatar.OnUpdateTexture += OnUpdateAvatarUser;
         },
@@ -208,7 +204,6 @@ public sealed partial class UIAvatar : View
         {
             u.OnUpdateDisplayName -= OnUpdateDisplayName;
             u.OnUpdateIsOnline -= OnUpdateIsOnline;
-            u.UserVip.OnUpdateExp -= OnUpdateVip;
             u.OnUpdateAvatarFrame -= OnUpdateAvatarFrameUser;
             u.UserAvatar.OnUpdateTexture -= OnUpdateAvatarUser;
         });
@@ -218,7 +213,7 @@ public sealed partial class UIAvatar : View
     {
         if (userUnit != null)
         {
-            (userUnit, DisplayName, onlineDot.IsVisible, vipImg.IsVisible) = (null, "", false, false);
+            (userUnit, DisplayName, onlineDot.IsVisible) = (null, "", false);
             FollowUser(null);
             Clear();
         }
@@ -253,7 +248,6 @@ public sealed partial class UIAvatar : View
 
         OnUpdateDisplayName();
         OnUpdateIsOnline();
-        OnUpdateVip();
         OnUpdateAvatarFrameUser();
         OnUpdateAvatarUser();
     }
@@ -261,12 +255,6 @@ public sealed partial class UIAvatar : View
     private void OnUpdateDisplayName() => DisplayName = userUnit?.DisplayName ?? "";
 
     private void OnUpdateIsOnline() => onlineDot.IsVisible = HasOnline && userUnit?.IsOnline == true;
-
-    private void OnUpdateVip()
-    {
-        vipImg.Exp = userUnit?.UserVip.Exp ?? 0;
-        vipImg.IsVisible = HasVip && IngameManager.instance.vipConfigGame.GetVipLevelItem(vipImg.Exp).Level > 0;
-    }
 
     private void OnUpdateAvatarUser()
     {

@@ -29,7 +29,6 @@ public sealed class RewardRecord : IAwaiting
     public long TsVideoEnergyReset { get; set; }
     public long TsFreeSpin { get; set; }
     public long TsRewardSpin { get; set; }
-    public int VipWheelFreeSpins { get; set; }
 
     void IAwaiting.Correct(Clock clock)
     {
@@ -48,7 +47,7 @@ public static partial class PlayerRecords
 
     internal static readonly OwnPart[] RewardParts =
     [
-        new(Key.UserVip, static a => Map((Key.Exp, (int)a[CurrencyType.VipExp]), (Key.FreeSpinAmountVipWheel, a.Read(Reward).VipWheelFreeSpins))),
+        new(Key.UserVip, static a => Map((Key.Exp, (int)a[CurrencyType.VipExp]), (Key.FreeSpinAmountVipWheel, a.Read(VipWheelRecord.Document).FreeSpins))),
         Reward.Part(Key.TsDailyCoinBonus, static x => x.TsDailyCoinBonus),
         Reward.Part(Key.TsCoinRefill, static x => x.TsCoinRefill),
         Reward.Part(Key.TsNextTimeRewardVideoCoin, static x => x.TsVideoCoin),

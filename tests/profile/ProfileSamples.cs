@@ -33,8 +33,7 @@ internal static class ProfileSamples
             {
                 var user = new UserUnit { DisplayName = $"Player {column}", AvatarFrame = frame, IsOnline = column % 2 == 0 };
                 user.UserAvatar.Value = avatar;
-                user.UserVip.Exp = IngameManager.instance.vipConfigGame.GetVipLevelItemByLevel(column * 2).TotalExp;
-                var widget = new UIAvatar { Width = size, Height = size, HasTitle = size > 90, HasOnline = true, HasVip = size > 60 };
+                var widget = new UIAvatar { Width = size, Height = size, HasTitle = size > 90, HasOnline = true };
                 widget.Init(user);
                 Put(canvas, widget, 96 + (column * 180) - (size / 2), y);
             }
