@@ -160,6 +160,28 @@ public sealed class ChatTests : IDisposable
     }
 
     [Fact]
+    public void Computer_players_wish_a_good_morning_and_a_good_night_at_their_hours()
+    {
+        var an = Enter();
+        var (mornings, nights) = (new List<long>(), new List<long>());
+        server.Step = 3600;
+        for (int hours = 0; hours < 48; hours++)
+        {
+            // What was said while nobody was there is written down for who comes.
+            server.Lose(an);
+            server.Pass(3600);
+            an = server.Enter(an.Key);
+            string[] said = [.. Read(an).Where(l => (long)l[2]! > server.Game.Clock.Utc - 3_600_000).Select(static l => $"{l[1]}")];
+            long hour = server.Now % Clock.Day * 24 / Clock.Day;
+            mornings.AddRange(said.Where(static l => l.StartsWith("Good morning", StringComparison.Ordinal)).Select(_ => hour));
+            nights.AddRange(said.Where(static l => l.StartsWith("Good night", StringComparison.Ordinal)).Select(_ => hour));
+        }
+
+        Assert.True(mornings.Count > 0 && mornings.TrueForAll(static h => h is >= 5 and < 10), string.Join(' ', mornings));
+        Assert.True(nights.Count > 0 && nights.TrueForAll(static h => h is >= 21 or < 3), string.Join(' ', nights));
+    }
+
+    [Fact]
     public void At_a_table_others_greet_and_only_who_sits_there_hears()
     {
         var (an, binh) = (Enter(), Enter());

@@ -64,7 +64,7 @@ public sealed class ChatLineTests : IDisposable
     [AvaloniaFact]
     public void What_computer_players_say_is_fit_for_everybody()
     {
-        string[] lines = [.. (TalkLines.Conversations + "\n" + TalkLines.Greetings).Split('\n').Where(static l => l.Length > 0).SelectMany(static l => l[2..].Split(" | "))];
+        string[] lines = [.. (TalkLines.Conversations + "\n" + TalkLines.Greetings).Split('\n').Where(static l => l.Length > 0).SelectMany(static l => l[2..].Split(" | ")[..2])];
         Assert.Equal((300, 300), (lines.Length, lines.Distinct().Count()));
         Assert.All(lines, static line =>
         {

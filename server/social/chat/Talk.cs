@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Text.RegularExpressions;
 using Velmora.Protocol;
 
@@ -86,13 +87,20 @@ internal sealed partial class Talk(Chat chat, ChatLog log, GameServer server)
 
     private void Plan(Account[] company)
     {
-        if (unsaid.Count == 0)
+        Words[] conversation;
+        do
         {
-            Shuffle();
+            if (unsaid.Count == 0)
+            {
+                Shuffle();
+            }
+
+            conversation = unsaid.Pop();
         }
+        while (!conversation[0].IsSaidAt(server.Clock.Now % Clock.Day * 24 / Clock.Day));
 
         int first = chance.Next(company.Length);
-        foreach (var words in unsaid.Pop())
+        foreach (var words in conversation)
         {
             // Before an answer its speaker reads, thinks and types.
             int pause = next.Count == 0 ? chance.Next(15_000, 55_000) : chance.Next(4_000, 14_000);
@@ -130,15 +138,23 @@ internal sealed partial class Talk(Chat chat, ChatLog log, GameServer server)
     private sealed record Turn(int Pause, Account Speaker, Words Words);
 
     /// <param name="Speaker">Counts the speakers of a conversation from 0.</param>
-    private sealed partial record Words(int Speaker, string Vietnamese, string English)
+    /// <param name="Hours">From when until when it is said; none for at any time.</param>
+    private sealed partial record Words(int Speaker, string Vietnamese, string English, int[] Hours)
     {
         public static Words Read(string line)
         {
             string[] texts = Face().Replace(line[2..], "{emoji:0,$1}").Split(" | ");
-            return new(line[0] - 'A', texts[0], texts[1]);
+            return new(line[0] - 'A', texts[0], texts[1], [.. texts.Skip(2).SelectMany(static t => t.Split('-')).Select(static h => int.Parse(h, CultureInfo.InvariantCulture))]);
         }
 
-        public Words To(string name) => new(Speaker, Vietnamese.Replace("$name", name, StringComparison.Ordinal), English.Replace("$name", name, StringComparison.Ordinal));
+        public bool IsSaidAt(long hour) =>
+            Hours is not [var from, var until] || (from < until ? hour >= from && hour < until : hour >= from || hour < until);
+
+        public Words To(string name) => this with
+        {
+            Vietnamese = Vietnamese.Replace("$name", name, StringComparison.Ordinal),
+            English = English.Replace("$name", name, StringComparison.Ordinal),
+        };
 
         [GeneratedRegex(@"\{([0-9]+)\}")]
         private static partial Regex Face();

@@ -3,6 +3,8 @@ namespace Velmora.Server;
 /// <summary>
 /// What computer players talk about in the world chat, as players read it in their own language. A letter for each speaker, the same
 /// line in Vietnamese and English; a number in braces is one of the faces that everybody has. An empty line ends the conversation.
+/// What is only said at some hours names them at the end of its first line. Anybody may be the speaker, also who is rich and has played
+/// for long: nobody says what his profile belies.
 /// </summary>
 internal static class TalkLines
 {
@@ -12,21 +14,21 @@ internal static class TalkLines
         B Có mình nè, bàn nào vậy? | Me! Which table?
         A Bàn 5.000 còn một ghế đó | The 5,000 one, there's one seat left
 
-        A Trời ơi tới trắng luôn {13} | No way, an instant win {13}
+        A Bàn mình vừa có người tới trắng {13} | Someone at my table just got an instant win {13}
         B Ghê vậy, bộ gì thế? | Wow, with what?
-        A Sáu đôi, chia xong là ngửa bài luôn | Six pairs, I just laid them down
-        C Chúc mừng nha, hên quá trời {1} | Congrats, lucky you {1}
+        A Sáu đôi, chia xong là ngửa bài luôn | Six pairs, just laid them down
+        C Có người hên quá trời {1} | Some people have all the luck {1}
 
-        A Cho mình hỏi ba đôi thông chặt được đôi heo không? | Quick question: do three pairs in a row beat a pair of 2s?
-        B Không bạn ơi, chỉ chặt được một con heo thôi | No, just a single 2
+        A Cầm ba đôi thông mà nhà kế đánh đôi heo, tiếc ghê | Three pairs in a row, and then someone plays a pair of 2s
+        B Ba đôi thông chỉ chặt được một con heo thôi | What a pity, those only beat a single 2
         B Muốn chặt đôi heo phải tứ quý hoặc bốn đôi thông | For a pair of 2s you need four of a kind or four pairs in a row
-        A À ra vậy, cảm ơn bạn nhiều | Got it, thanks a lot
+        A Biết vậy nên đành ngồi nhìn {8} | I know, so I just sat and watched {8}
 
         A Vừa bị chặt đôi heo, đau tim thật sự {9} | Just got my pair of 2s beaten, my heart {9}
         B Haha ai biểu đánh sớm | Haha, you played them too early
         A Tưởng hết hàng rồi chứ | I thought nobody had anything left
 
-        A Chào buổi sáng cả nhà {1} | Good morning everyone {1}
+        A Chào buổi sáng cả nhà {1} | Good morning everyone {1} | 5-10
         B Chào bạn, cà phê chưa? | Morning! Had your coffee yet?
         A Đang cầm ly trên tay đây, vừa uống vừa đánh | Got a cup in my hand while I play
 
@@ -44,7 +46,7 @@ internal static class TalkLines
         A Nãy có bạn đánh hay quá, cầm mỗi con heo mà về nhất | Someone played so well just now, one 2 and still came first
         B Ai vậy, để mình né bàn đó {0} | Who? So I can avoid that table {0}
 
-        A Mưa to quá, ở nhà đánh bài là nhất | It's pouring, best day to stay in and play cards
+        A Mưa to quá, ở nhà đánh bài là nhất | It's pouring, best day to stay in and play cards | 8-17
         B Bên mình nắng chang chang nè | Blazing sun over here
         A Đổi cho nhau miếng đi {0} | Want to trade a bit? {0}
 
@@ -63,22 +65,22 @@ internal static class TalkLines
         A Có ai tên giống tui không ta? | Is there anyone here with the same name as me?
         B Tên bạn độc quá sao mà trùng được {0} | With a name like yours? No chance {0}
 
-        A Mới chơi hôm nay, mọi người chỉ giáo nhé | First day here, go easy on me
-        B Chào mừng bạn nha, vào bàn nhỏ đánh cho quen tay | Welcome! Start at the small tables to get the feel
+        A Em mình mới chơi hôm nay, mọi người chỉ giáo nhé | It's my sister's first day here, any tips for her?
+        B Chào mừng em nha, vào bàn nhỏ đánh cho quen tay | Tell her welcome! Start at the small tables to get the feel
         C Có gì không hiểu cứ hỏi ở đây, ai cũng chỉ hết | Ask here anytime, people are happy to help
-        A Dạ cảm ơn mọi người | Thank you all
+        A Cảm ơn cả nhà, để mình nhắn lại | Thank you all, I'll tell her
 
         A Ai có tứ quý mà để dành tới cuối rồi thua chưa {7} | Ever saved four of a kind till the end and lost? {7}
         B Rồi, mới hồi nãy luôn | Yes, about a minute ago
         C Tui có nguyên bộ sưu tập cảnh đó | I have a whole collection of those
 
-        A Ăn tối chưa cả nhà ơi | Had dinner yet, everyone?
+        A Ăn tối chưa cả nhà ơi | Had dinner yet, everyone? | 18-21
         B Cơm xong rồi, giờ tới giờ lên bàn | All done, now it's card time
 
         A Đánh với mấy bạn bàn nãy vui ghê, hẹn tối mai nha | That last table was fun, see you all tomorrow night
         B Ok luôn, tối mai 8 giờ | Deal, tomorrow at 8
 
-        A Sao mình toàn được 3 bích mà chẳng thắng nổi | I always get the 3 of spades and never win
+        A Hôm nay toàn được 3 bích mà chẳng thắng nổi | I keep getting the 3 of spades today and still can't win
         B Được đi trước mà còn than {4} | You get to lead and still complain {4}
 
         A Ván vừa rồi bốn người còn đúng một lá {12} | Last hand, all four of us were down to one card {12}
@@ -92,16 +94,16 @@ internal static class TalkLines
         A Nhà hàng xóm hát karaoke mà mình vẫn thắng ba ván | Neighbours singing karaoke and I still won three hands
         B Tập trung cỡ đó là đỉnh rồi {3} | Now that's focus {3}
 
-        A Ai thức khuya giống mình không? | Any other night owls here?
+        A Ai thức khuya giống mình không? | Any other night owls here? | 23-4
         B Có nè, ván cuối ván cuối hoài | Here. "One last hand", over and over
         A Y chang, nói ván cuối từ lúc 10 giờ {0} | Same, I've been saying that since 10 {0}
 
         A Vừa kết bạn được với một bạn đánh siêu hay | Just added a friend who plays so well
         B Rủ vô bàn chung cho vui đi | Invite them to a table, the more the merrier
 
-        A Sảnh từ 3 tới át là tới trắng đúng không ạ? | A straight from 3 to ace is an instant win, right?
-        B Đúng rồi bạn, gọi là sảnh rồng đó | Right, we call that a dragon
-        A Hèn gì chưa kịp đánh lá nào đã thắng {13} | So that's why I won before playing a card {13}
+        A Nhà kế vừa được chia sảnh từ 3 tới át | The next player was just dealt a straight from 3 to ace
+        B Sảnh rồng đó, tới trắng luôn | That's a dragon, an instant win
+        A Ừ, mình chưa kịp đánh lá nào đã hết ván {13} | Yes, it was over before I played a card {13}
 
         A Chị em nào đánh bài không điểm danh cái coi | Ladies who play cards, raise your hands
         B Có mặt {2} | Here {2}
@@ -123,9 +125,9 @@ internal static class TalkLines
         B Mình vô liền | Coming
         C Chậm tay mất rồi, thôi ván khác | Too slow, next time then
 
-        A Đi làm về mệt, đánh vài ván cho thư giãn | Long day at work, a few hands to unwind
+        A Đi làm về mệt, đánh vài ván cho thư giãn | Long day at work, a few hands to unwind | 17-22
         B Chuẩn, khỏi cần nghĩ gì | Exactly, no thinking required
-        C Khỏi nghĩ nên toàn về bét nè {0} | No thinking, which is why I keep coming last {0}
+        C Khỏi nghĩ nên nãy giờ toàn về bét nè {0} | No thinking, which is why I've come last all evening {0}
 
         A Có ai chơi cùng ba mẹ không? Ba mình ghiền luôn rồi | Anyone play with their parents? My dad is hooked
         B Mẹ mình đánh hay hơn mình nữa | My mum is better than me
@@ -134,8 +136,8 @@ internal static class TalkLines
         A Được bốn đôi thông mà không ai đánh heo | Four pairs in a row and nobody plays a 2
         B Người ta thấy mặt bạn cười nên sợ đó {6} | They saw you grinning {6}
 
-        A Huy hiệu mới đẹp quá, khoe cái nha | My new badge is so pretty, just showing off
-        B Đẹp thiệt, làm sao có vậy? | It is! How did you get it?
+        A Mới được thêm một huy hiệu, đẹp quá trời | Just got another badge, so pretty
+        B Chúc mừng nha, làm sao có vậy? | Nice! How did you get it?
         A Đánh chăm là có à | Just keep playing
 
         A Ván này xin thề là ván cuối | I swear this is the last hand
@@ -150,7 +152,7 @@ internal static class TalkLines
 
         A Vừa thắng lại hết chỗ thua hôm qua | Just won back everything I lost yesterday
         B Nghỉ sớm cho chắc bạn ơi | Quit while you're ahead
-        A Nghe lời bạn, đi ngủ đây {14} | Good advice, off to bed {14}
+        A Nghe lời bạn, đánh đúng một ván nữa thôi {4} | Good advice, just one more hand {4}
 
         A Đố cả nhà bài có mấy lá heo? | Quiz: how many 2s are in the deck?
         B Bốn, mà ván nào cũng ở nhà người khác | Four, and they're always in someone else's hand
@@ -167,25 +169,25 @@ internal static class TalkLines
         A Có ai giống mình, thắng là phải chụp màn hình | Anyone else take a screenshot of every win?
         B Mình chụp lúc thua cho nhớ đời | I take them when I lose, as a lesson
 
-        A Cuối tuần rồi cả nhà có kèo gì chưa? | Any plans for the weekend, everyone?
+        A Cuối tuần này cả nhà có kèo gì chưa? | Any plans for the weekend, everyone?
         B Cà phê sáng, đánh bài chiều | Coffee in the morning, cards in the afternoon
         C Kèo này chất lượng {3} | Quality plans {3}
 
         A Đôi át mà bị đôi heo đè, tức ghê | My pair of aces got beaten by a pair of 2s, argh
         B Ván sau trả đũa bạn ơi | Get them back next hand
 
-        A Mọi người cho hỏi bỏ lượt rồi có đánh tiếp được không? | If I pass, can I play again later?
-        B Hết vòng đó mới được đánh lại nha bạn | Only when that round is over
-        A Dạ hiểu rồi, hèn gì cứ ngồi nhìn | Ah, that's why I was just sitting there
+        A Bỏ lượt xong mới thấy mình đỡ được {12} | I passed, and only then saw that I could have beaten it {12}
+        B Thôi ráng chờ, hết vòng đó lại được đánh | Hang on, you can play again when that round is over
+        A Ừ, mà ngồi nhìn sốt ruột ghê | I know, but just sitting there is so hard
 
         A Con mèo nhà mình vừa đạp bàn phím bỏ lượt giùm | My cat just stepped on the keyboard and passed for me
         B Rồi có thắng không? {0} | Did you win? {0}
         A Thắng mới ghê, từ nay cho nó đánh luôn | I did! The cat plays from now on
 
-        A Thua hoài nhưng mà vui | I keep losing but it's fun
+        A Nãy giờ thua hoài nhưng mà vui | I've been losing all this time but it's fun
         B Tinh thần vậy mới đúng {1} | That's the spirit {1}
 
-        A Đang về nhất thì cơm chín, mẹ gọi | About to win and Mum calls me for dinner
+        A Đang về nhất thì cơm chín, mẹ gọi | About to win and Mum calls me for dinner | 17-20
         B Cơm là trên hết, đi đi bạn | Dinner comes first, go
 
         A Tính bỏ cuộc rồi mà được chia hai con heo {1} | I was about to give up, then got dealt two 2s {1}
@@ -198,12 +200,12 @@ internal static class TalkLines
         A Bàn mình ai cũng lịch sự, thua vẫn chúc mừng | Everyone at my table is so nice, they cheer even when they lose
         B Gặp bàn vậy là ở tới khuya luôn | With a table like that I'd stay all night
 
-        A Hỏi thiệt, heo mà đánh chót có được không? | Honest question, can I finish with a 2?
-        B Được chứ, đánh ra được là hết bài thôi | Sure, if it goes through you're out
-        A Vậy mà nãy giờ mình không dám {8} | And I never dared to {8}
+        A Còn đúng con heo cuối cùng mà tim đập thình thịch | Only a 2 left in my hand, and my heart was pounding
+        B Đánh ra được là hết bài thôi, lo gì | Why worry? If it goes through you're out
+        A Lỡ có người cầm tứ quý thì sao {8} | And if someone has four of a kind? {8}
 
-        A Đi ngủ đây, chúc cả nhà ngủ ngon {14} | Off to bed, good night everyone {14}
-        B Ngủ ngon nha, mơ thấy tứ quý | Night! Dream of four of a kind
+        A Ai đi ngủ thì ngủ ngon nha {14} | Good night to everyone who's off to bed {14} | 21-3
+        B Ngủ ngon nha, nhớ mơ thấy tứ quý | Night! Dream of four of a kind
         """;
 
     /// <summary>To who greets everybody; $name is the player's.</summary>
