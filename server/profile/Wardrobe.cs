@@ -24,15 +24,14 @@ internal sealed class Wardrobe(GameServer server) : Feature(server)
         }),
         new("frames", (account, random) =>
         {
-            if (random.NextDouble() < 0.4)
+            // The operator may have taken back all of one rarity, or every one.
+            if (random.NextDouble() < 0.4 || Frames is not { Count: > 0 } frames)
             {
                 return;
             }
 
-            double luck = random.NextDouble();
-            int rarity = Array.FindIndex(Rarities, chance => (luck -= chance) < 0);
-            int[] frames = Frames(Math.Max(rarity, 0));
-            int frame = frames[random.Next(frames.Length)];
+            int[] some = [.. Chance.Pick(random, frames, static f => Rarities[f.Key])];
+            int frame = some[random.Next(some.Length)];
             account.Edit(PlayerRecords.Owned).Frames.Add(frame);
             account.Edit(PlayerRecords.Profile).AvatarFrame = frame;
         }),
@@ -46,7 +45,8 @@ internal sealed class Wardrobe(GameServer server) : Feature(server)
         }),
     ];
 
-    private int[] Frames(int rarity) => Server.Get<Configuration>().Read(
+    /// <summary>By their rarity.</summary>
+    private ILookup<int, int> Frames => Server.Get<Configuration>().Read(
         ConfigGameType.AvatarFrameItemConfigVersion2,
-        document => document.Rows("Content").Where(r => r.Int("Rarity") == rarity && r.Bool("IsFree") != true && r.Bool("IsRepairing") != true).Select(static r => r.Int("Id") ?? 0).ToArray());
+        static document => document.Rows("Content").Where(static r => r.Bool("IsFree") != true && r.Bool("IsRepairing") != true).ToLookup(static r => r.Int("Rarity") ?? 0, static r => r.Int("Id") ?? 0));
 }

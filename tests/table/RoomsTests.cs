@@ -804,6 +804,28 @@ public sealed class RoomsTests : IDisposable
         }
     }
 
+    /// <summary>They come at the first start, when the operator may have taken things back already.</summary>
+    [Theory]
+    [InlineData(TitleRarity.Common)]
+    [InlineData(TitleRarity.Common, TitleRarity.Rare, TitleRarity.Mythical, TitleRarity.Legendary, TitleRarity.Unique)]
+    public void New_company_gets_no_frame_that_is_taken_back(params TitleRarity[] withdrawn)
+    {
+        var frames = JsonNode.Parse(File.ReadAllText(Path.Combine(AppContext.BaseDirectory, $"content/config/{ConfigGameType.AvatarFrameItemConfigVersion2}.json")))!;
+        var gone = frames["Content"]!.AsArray().Where(f => f!["Rarity"] is { } rarity && withdrawn.Contains((TitleRarity)(int)rarity)).ToArray();
+        Array.ForEach(gone, static f => f!["IsRepairing"] = true);
+        var folder = Directory.CreateTempSubdirectory("velmora");
+        File.WriteAllText(Path.Combine(folder.FullName, $"{ConfigGameType.AvatarFrameItemConfigVersion2}.json"), frames.ToJsonString());
+        using var store = new Store();
+        using var game = new GameServer(TimeProvider.System, store, new() { Seed = 3, ConfigFolder = folder.FullName });
+        game.RunPending();
+
+        // Everybody has the first one.
+        int[] owned = [.. game.Get<Tables>().Computers.All.SelectMany(static a => a.Read(PlayerRecords.Owned).Frames).Where(static f => f > 0)];
+        Assert.Equal(withdrawn.Length == 1, owned.Length > 0);
+        Assert.Empty(owned.Intersect(gone.Select(static f => (int)f!["Id"]!)));
+        folder.Delete(recursive: true);
+    }
+
     [Fact]
     public void Nothing_is_stuck_when_nobody_does_anything()
     {
