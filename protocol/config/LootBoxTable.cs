@@ -24,18 +24,35 @@ public sealed class LootBoxTable
     /// <summary>A row for each rarity.</summary>
     public MainLootBoxItem[] mainLootBoxItems { get; } = [.. Enum.GetValues<TitleRarity>().Select(static r => new MainLootBoxItem(r))];
 
+    private (GiftType? Type, float Chance)[] Kinds =>
+        [(GiftType.Coin, coinTypePercentage), (GiftType.PigSkin, pigSkinTypePercentage), (GiftType.Gem, gemTypePercentage), (null, itemTypePercentage)];
+
+    /// <summary>Refuses a table by which a box could be empty.</summary>
     public static LootBoxTable ReadAll(ConfigJson document)
     {
         var table = new LootBoxTable();
         table.Read(document)();
+        foreach (var (kind, chance) in table.Kinds)
+        {
+            if (chance > 0 && !table.mainLootBoxItems.Any(r => r.RewardLst.Any(g => IsOf(g, kind))))
+            {
+                throw new InvalidDataException($"There is no {kind?.ToString() ?? "Item"} for a loot box.");
+            }
+        }
+
+        // Who owns the thing already gets an amount instead.
+        if (Array.Find(table.mainLootBoxItems, static r => r.RewardLst.Count > 0 && r.RewardLst.All(static g => IsOf(g, null))) is { } row)
+        {
+            throw new InvalidDataException($"There is no amount for who owns a {row.Rarity} thing.");
+        }
+
         return table;
     }
 
     /// <summary>What a box holds: first the kind is drawn, then the rarity, then among equals.</summary>
     public (Gift Gift, TitleRarity Rarity) Draw(Random random)
     {
-        var (kind, _) = Chance.Pick<(GiftType? Type, float Chance)>(
-            random, [(GiftType.Coin, coinTypePercentage), (GiftType.PigSkin, pigSkinTypePercentage), (GiftType.Gem, gemTypePercentage), (null, itemTypePercentage)], static k => k.Chance);
+        var (kind, _) = Chance.Pick(random, Kinds, static k => k.Chance);
         var row = Chance.Pick(random, mainLootBoxItems.Where(r => r.RewardLst.Any(g => IsOf(g, kind))), static r => r.RarityPercentage);
         var rewards = row.RewardLst.Where(g => IsOf(g, kind)).ToArray();
         return (rewards[random.Next(rewards.Length)], row.Rarity);

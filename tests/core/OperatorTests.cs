@@ -347,6 +347,8 @@ public sealed partial class OperatorTests : IDisposable
             (Type.NewYearChallengesConfigVersion, """{"FinalRewards": [{"Day": 1, "Reward": [{"type": 1}]}]}""", "FinalRewards[0].Reward[0].amount is missing."),
             (Type.MilestoneRewardsConfigVersion, """{"Content": [{"Id": 1, "Rewards": []}]}""", "Content[0].EarnPoint is missing."),
             (Type.ShopSpecialBundleItemConfigVersion, """{"Content": [{"GemReward": 5}]}""", "Content[0].ProductId is missing."),
+            (Type.LootBoxConfigVersion, """{"Content": [{"Rewards": {"Item": {"Common": [], "Rare": [], "Mythical": [], "Legendary": [], "Unique": []}}}]}""", "There is no Item for a loot box."),
+            (Type.LootBoxConfigVersion, """{"Content": [{"Rewards": {"Coin": {"Rare": 0}, "PigSkin": {"Rare": 0}, "Gem": {"Rare": 0}}}]}""", "There is no amount for who owns a Rare thing."),
         ];
         Assert.All(cases, static c => Assert.Equal(c.Fault, Assert.Throws<InvalidDataException>(() => ConfigForms.Lay(c.Table, c.Document, ConfigManager.GetBuiltIn(c.Table))).Message));
 
