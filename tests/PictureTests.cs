@@ -1,6 +1,9 @@
+using System.Text.RegularExpressions;
+using Avalonia.Controls;
 using Avalonia.Headless;
 using Avalonia.Headless.XUnit;
 using Avalonia.Media.Imaging;
+using Avalonia.VisualTree;
 using Velmora.Client;
 using Velmora.Protocol;
 using Xunit;
@@ -8,7 +11,7 @@ using Xunit;
 namespace Velmora.Tests;
 
 /// <summary>
-/// Renders every sample in both languages to artifacts/screens. Nothing compares the pictures: they are there to be looked at.
+/// Renders every sample in both languages to artifacts/screens. Nothing compares the pictures: they are there to be looked at. Only a text that is missing is found by itself.
 /// The environment variable SCREENS limits them to names that begin with it. SHARE, as "2/4", leaves the other parts to other processes.
 /// </summary>
 public class PictureTests
@@ -55,6 +58,8 @@ public class PictureTests
             Thread.Sleep(5);
         }
 
+        // In place of a text that doesn't exist stands its name.
+        Assert.DoesNotContain(world.Window.GetVisualDescendants().OfType<TextBlock>().Select(static t => t.Text ?? ""), t => Regex.IsMatch(t, $@"\b{language} \w+_\w"));
         using var frame = world.Window.CaptureRenderedFrame()!;
         frame.Save(Path.Combine(Folder, file + ".png"), PngBitmapEncoderOptions.Default);
         Assert.True(Colours(frame) > 20, $"{file} is blank.");

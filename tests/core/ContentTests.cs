@@ -2,6 +2,7 @@ using System.Runtime.CompilerServices;
 using System.Text;
 using System.Text.RegularExpressions;
 using Velmora.Client;
+using Velmora.Protocol;
 using Velmora.Runtime;
 using Xunit;
 
@@ -28,7 +29,24 @@ public partial class ContentTests
     }
 
     [Fact]
-    public void Every_text_that_a_screen_names_exists() => Assert.Equal([], Missing(TextKey(), English.ContainsKey));
+    public void Every_text_that_a_screen_or_a_letter_names_exists()
+    {
+        Assert.Equal([], Missing(TextKey(), English.ContainsKey));
+        Assert.Equal([], Missing(LetterKey(), English.ContainsKey, "server"));
+    }
+
+    /// <summary>Those that no picture shows: whoever adds a role, a kind of product or a fault at the start is told that its texts are missing.</summary>
+    [Fact]
+    public void Every_text_whose_name_is_put_together_exists()
+    {
+        string[] names =
+        [
+            .. Enum.GetNames<UserRole>().Select(static r => $"adtool_role_{r}"),
+            .. Enum.GetNames<PurchaseClass>().SelectMany(static c => (string[])[$"report_sold_{c}", $"test_store_{c}"]),
+        ];
+        Assert.Equal([], names.Except(English.Keys));
+        Assert.Equal([], Missing(FaultKey(), static k => English.ContainsKey($"{k}_title") && English.ContainsKey($"{k}_message")));
+    }
 
     [Fact]
     public void Every_picture_sound_and_sign_that_is_named_exists()
@@ -42,9 +60,10 @@ public partial class ContentTests
     public void Every_sound_of_the_game_can_be_heard() =>
         Assert.All(Enum.GetValues<MusicType>(), static type => Assert.InRange(Clip.At($"sound/{type}.ogg").Length, 0.05, 600));
 
-    /// <summary>What the pattern finds in the sources of runtime, client and app and what does not exist, with the file that names it.</summary>
-    private static string[] Missing(Regex pattern, Func<string, bool> exists) =>
-        [.. from folder in new[] { "runtime", "client", "app" }
+    /// <summary>What the pattern finds in the sources and what does not exist, with the file that names it.</summary>
+    /// <param name="folders">All that players see if not told.</param>
+    private static string[] Missing(Regex pattern, Func<string, bool> exists, params string[] folders) =>
+        [.. from folder in folders.Length > 0 ? folders : ["runtime", "client", "app"]
         from file in Directory.EnumerateFiles(Path.Combine(Repository, folder), "*", SearchOption.AllDirectories)
         where Path.GetExtension(file) is ".cs" or ".axaml"
         from line in File.ReadLines(file)
@@ -71,6 +90,13 @@ public partial class ContentTests
     /// <summary>Also keys that code hands on, as to a message box.</summary>
     [GeneratedRegex("""\{k:Text '?([^}']+?)'?\}|\b(?:GetText|Texts\.Get)\("([^"]+)"\)|"((?:popup|general)_\w+)(?=")""")]
     private static partial Regex TextKey();
+
+    /// <summary>Also names that are put together, which don't exist as they stand there: a letter names its texts whole.</summary>
+    [GeneratedRegex("\"(mailbox_[^\"]*)\"")]
+    private static partial Regex LetterKey();
+
+    [GeneratedRegex("\"(start_[a-z]+)\"")]
+    private static partial Regex FaultKey();
 
     [GeneratedRegex("""\{k:Picture ([^}]+)\}|(?<=["\s])([a-z]+(?:/[\w-]+)+\.(?:webp|png|jpg|ogg|xml|tsv|json))(?=["\s])""")]
     private static partial Regex Address();

@@ -56,6 +56,10 @@ public sealed class FortnightTests(ITestOutputHelper output) : IDisposable
         // The places that are paid, and the cards that were given, bring letters.
         var letters = server.Store.Read("SELECT m.reason FROM mail_player p JOIN mail m ON m.id=p.mail WHERE p.account=?1", static r => r.GetString(0), people[1].Id);
         Assert.Subset(letters.ToHashSet(), new HashSet<string> { "EventItem season 1", "Gifting 1", "Hunt season 1", "Puzzle 0 season 1" });
+
+        // Staff read why a balance has changed: what has no words would be shown as it stands in the log.
+        var reasons = server.Store.Read($"SELECT DISTINCT reason FROM log WHERE what IN ('{string.Join("', '", Enum.GetNames<CurrencyType>())}') AND reason<>'Test' UNION SELECT reason FROM mail", static r => r.GetString(0));
+        Assert.DoesNotContain(reasons, static r => Reasons.Read(r, isEnglish: true).Equals(r, StringComparison.OrdinalIgnoreCase));
     }
 
     public void Dispose() => server.Dispose();

@@ -31,6 +31,9 @@ internal abstract class DailyGoals(GameServer server, TimedEvent timed, byte key
     protected abstract EventPlan Plan { get; }
     protected abstract Document<GoalRecord> Document { get; }
 
+    /// <summary>What a player has reached and didn't claim comes with it.</summary>
+    protected abstract Letter RestLetter { get; }
+
     /// <summary>Those of the season at hand.</summary>
     protected EventGoal[] Goals => GoalsOf(Season?.Number ?? 0);
 
@@ -131,7 +134,7 @@ internal abstract class DailyGoals(GameServer server, TimedEvent timed, byte key
         }
 
         var gifts = rest.SelectMany(static g => g.Rewards).Concat(isLast ? RestOf(record) : []);
-        Unclaimed.Send(Server, account, new($"mailbox_{timed.Name}_rest_title", $"mailbox_{timed.Name}_rest_content", $"{timed.Name} rest") { Gifts = gifts });
+        Unclaimed.Send(Server, account, RestLetter with { Gifts = gifts });
     }
 
     /// <summary>A player has got what a goal pays, or several.</summary>

@@ -28,6 +28,7 @@ internal sealed class NewYear(GameServer server) : DailyGoals(server, TimedEvent
 
     protected override EventPlan Plan => new(TimedEvent.NewYearChallenges, TimeSpan.FromDays(8)) { Goals = ConfigGameType.NewYearChallengesConfigVersion, Ended = TimeSpan.FromDays(1), Pause = TimeSpan.FromDays(1) };
     protected override Document<GoalRecord> Document => Record;
+    protected override Letter RestLetter => new("mailbox_newyear_rest_title", "mailbox_newyear_rest_content", "newyear rest");
 
     protected override EventGoal[] ReadGoals(ConfigJson table) => EventGoal.ReadQuests(table);
 

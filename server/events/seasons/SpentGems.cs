@@ -30,6 +30,7 @@ internal sealed class SpentGems(GameServer server) : DailyGoals(server, TimedEve
 
     protected override EventPlan Plan => new(TimedEvent.SpendGems, TimeSpan.FromDays(4)) { Goals = ConfigGameType.EventSpendGemsConfigVersion, Ended = TimeSpan.FromDays(1), Pause = TimeSpan.FromDays(1) };
     protected override Document<GoalRecord> Document => Record;
+    protected override Letter RestLetter => new("mailbox_gems_rest_title", "mailbox_gems_rest_content", "gems rest");
 
     /// <summary>Somebody has spent gems.</summary>
     public void Spend(int gems)
