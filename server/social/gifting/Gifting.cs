@@ -89,7 +89,7 @@ internal sealed class Gifting(GameServer server) : Feature(server)
         Server.Each(
             Server.Store.Read("SELECT id FROM gift WHERE season<?1 LIMIT ?2", static r => r.GetString(0), (Season?.Number ?? 0) - 1, MostForgotten),
             id => Server.Store.Write("DELETE FROM gift WHERE id=?1", id));
-        if (!IsRunning || Cards is not { Length: > 0 } cards)
+        if (!IsRunning || Array.FindAll(Cards, static c => !c.IsRepairing) is not { Length: > 0 } cards)
         {
             return;
         }
