@@ -235,7 +235,7 @@ public sealed partial class OperatorTests : IDisposable
         void Press(int emoji) => ((Button)((Border)page.details.squares.Children[emoji]).Child!).RaiseEvent(new(Button.ClickEvent));
     }
 
-    /// <summary>Whatever the operator does to what he looks at: it gets another price and place, is taken back, or nothing of its kind is sold any more.</summary>
+    /// <summary>Whatever the operator does to what he looks at: it gets other pictures, another price and place, is taken back, or nothing of its kind is sold any more.</summary>
     [AvaloniaFact]
     public void Who_looks_at_something_in_the_vip_shop_stays_there_when_it_sells_other_things()
     {
@@ -245,6 +245,13 @@ public sealed partial class OperatorTests : IDisposable
         vip.tabs.SelectedIndex = 1;
         world.Pass(0.5);
         var shop = vip.vipShopController;
+        shop.tabs.SelectedIndex = 2;
+        Assert.Equal("scene/table-ocean.webp", shop.table.Address);
+        world.Server.Publish(Type.TableSetConfigVersion, """{"Content": [{}, {}, {"SpriteTable": "scene/table-moon.webp"}]}""");
+        world.Pass(62);
+        Assert.Equal("scene/table-moon.webp", shop.table.Address);
+
+        shop.tabs.SelectedIndex = 0;
         string[] sold = [.. shop.Shop!.GetListItemByItemType(CosmeticItem.Avatar).Select(static i => i.itemId)];
         shop.list.ScrollTo(1);
         world.Pass(0.5);

@@ -51,6 +51,12 @@ public partial class CosmeticShopController : View
         {
             chosen = now;
             ShowOwned();
+            if (mood == 0)
+            {
+                // The operator may have given it other pictures. What laughs or weeps goes on with that.
+                ShowPicture();
+            }
+
             ShowMood(mood);
         }
         else
@@ -92,6 +98,12 @@ public partial class CosmeticShopController : View
             return;
         }
 
+        ShowPicture();
+        ShowMood(0);
+    }
+
+    private void ShowPicture()
+    {
         var item = items[chosen];
         var set = new Ware(item).TableSet;
         (picture.IsVisible, tableSet.IsVisible) = (set == null, set != null);
@@ -107,8 +119,6 @@ public partial class CosmeticShopController : View
                 back.Source = Runtime.Content.Picture(set.spriteCardBack);
             }
         }
-
-        ShowMood(0);
     }
 
     private void ShowMood(int next)
