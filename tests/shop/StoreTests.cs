@@ -120,6 +120,22 @@ public sealed class StoreTests : IDisposable
         Assert.False(Me.FirstIAPOffer.isCanShowFirstIAPOffer);
     }
 
+    /// <summary>The store's window doesn't tell what is in the pack.</summary>
+    [AvaloniaFact]
+    public void Nobody_pays_for_a_pack_that_the_operator_changes_while_the_store_asks_for_the_money()
+    {
+        Start();
+        Assert.Equal(IAPBuyState.ProductPending, IAPManager.BuyProduct(1, IAPProductType._199usd));
+        server.Publish(ConfigGameType.ShopGemInAppPurchaseItemConfigVersion, """{"Content": [{}, {"Gem": 7}]}""");
+        world!.Pass(62);
+        Till!.payBtn.Press();
+        Assert.Equal((false, false, PopupType.MessageBox), (IsUnderWay, PopupManager.instance!.loadingController.IsVisible, PopupManager.currentPopup?.popupType));
+
+        Buy(IAPProductType._199usd, 1);
+        Settle();
+        Assert.Equal((1, 100 + 14), (Given(Me.UserId), Me.UserCurrency.Gem));
+    }
+
     /// <summary>The server's disk is full for a moment.</summary>
     [AvaloniaFact]
     public void What_the_server_could_not_keep_is_asked_for_again_in_a_minute()

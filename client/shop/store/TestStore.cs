@@ -61,17 +61,13 @@ internal sealed class TestStore(Stage stage) : IStore
     public void Buy(string productId)
     {
         var (product, buyer) = (products.First(p => p.productId == productId), UserId);
+        var (pay, payLater) = (Paying(false), Paying(true));
         stage.Top.Children.Add(new TestStoreView(product, Find(productId)!.Price, choice =>
-        {
-            if (choice == TestStoreChoice.Cancel)
-            {
-                listener.OnPurchaseFailed(productId, IStoreListener.Cancelled);
-            }
-            else
-            {
-                Pay(productId, buyer, choice == TestStoreChoice.Later);
-            }
-        }));
+            (choice switch { TestStoreChoice.Pay => pay, TestStoreChoice.Later => payLater, _ => Cancel })()));
+
+        // The price stays, but the operator may put less into the pack while the window is open.
+        Action Paying(bool isLater) => Deal.AtThisPrice(() => Pay(productId, buyer, isLater), Cancel);
+        void Cancel() => listener.OnPurchaseFailed(productId, IStoreListener.Cancelled);
     }
 
     public void Deliver()
