@@ -38,19 +38,17 @@ public sealed class Clock(TimeProvider time)
     /// <summary>The server's clock: Vietnamese wall time.</summary>
     public long Now => Utc + Vietnam;
 
-    /// <summary>True UTC.</summary>
-    public long Utc => time.GetUtcNow().ToUnixTimeMilliseconds();
+    /// <summary>
+    /// True UTC, by the machine's clock. When that was steady and somebody has just set it, the date may be mistyped: the time goes on as before until the new
+    /// one has held still, or is put right. So nobody's day, season or pack ends by mistake.
+    /// </summary>
+    public long Utc => (!IsSteady && before is { } right && IsOther(right) ? right + Running : time.GetUtcNow()).ToUnixTimeMilliseconds();
 
     /// <summary>
     /// The machine's clock has not been set for a while. Before that, a time that looks wrong may be right, and the clock wrong: after an empty battery it is
     /// behind until the time has come over the network.
     /// </summary>
     public bool IsSteady => Steady >= Settling;
-
-    /// <summary>
-    /// Somebody has just set a clock that was steady, maybe by mistake. What ends for everybody waits until that has held still, or is put right.
-    /// </summary>
-    public bool IsInDoubt => !IsSteady && before is { } right && IsOther(right);
 
     /// <summary>What is old by this clock may be removed.</summary>
     public bool IsTrusted => Steady >= Trusted;
@@ -60,7 +58,7 @@ public sealed class Clock(TimeProvider time)
     {
         get
         {
-            var running = time.GetElapsedTime(start) + Slept - sleptBefore;
+            var running = Running;
             var told = time.GetUtcNow() - running;
             if (IsOther(told))
             {
@@ -72,6 +70,8 @@ public sealed class Clock(TimeProvider time)
         }
     }
 
+    private TimeSpan Running => time.GetElapsedTime(start) + Slept - sleptBefore;
+
     /// <summary>For how long the machine has slept since it was switched on. Elapsed times leave that out: each morning would look like a clock that was set.</summary>
     private static TimeSpan Slept
     {
@@ -80,7 +80,7 @@ public sealed class Clock(TimeProvider time)
             const int Monotonic = 1, BootTime = 7;
             _ = ReadClock(BootTime, out var withSleep);
             _ = ReadClock(Monotonic, out var awake);
-            return TimeSpan.FromSeconds(withSleep.Seconds - awake.Seconds);
+            return TimeSpan.FromSeconds(withSleep.Seconds - awake.Seconds) + TimeSpan.FromMicroseconds((withSleep.Nanoseconds - awake.Nanoseconds) / 1000);
         }
     }
 

@@ -205,7 +205,7 @@ internal sealed class Timetable : Feature
 
     private void Follow(EventPlan plan)
     {
-        if (!Server.Clock.IsInDoubt && Advance(plan))
+        if (Advance(plan))
         {
             Announce(plan);
         }

@@ -158,6 +158,37 @@ public sealed class DailyTests : PlayerTests
         (int?, EventTimes?)[] Seasons() => [.. TimedEvent.All.Select(timetable.Current).Select(static s => (s?.Number, s?.Times))];
     }
 
+    /// <summary>A new player's first minutes, and a pack that somebody has paid for.</summary>
+    [Theory]
+    [InlineData(40)]
+    [InlineData(-40)]
+    public void While_a_date_is_mistyped_the_day_goes_on(int wrong)
+    {
+        Stay(33);
+        Server.Do(() => GemPackPlan.Weekly.Extend(Account.Edit(PlayerRecords.Offer).Weekly, Server.Game.Clock.Utc, 50));
+        Time.Set(TimeSpan.FromDays(wrong));
+        Assert.Equal(((short)ShopErrorCode.AlreadyPossess, (short)0), (Ask(OperationCode.PendingWeeklyGemPack).GetShort(Key.Result), Ask(OperationCode.ClaimWeeklyGemPack).GetShort(Key.Result)));
+        var caller = Server.Call();
+        var guest = Server.Game.Accounts.Find(caller.Login().GetString(Key.UserId)!)!;
+        Server.Do(() => guest.Edit(PlayerRecords.Quest).CountQuest(QuestType.BasicD0, 4));
+        Server.Do(() => guest.Edit(PlayerRecords.Achievement).BattleCount += 8);
+        Assert.Equal(0, new CustomParameter(caller.Ask(OperationCode.NewYearChallengesClaimDailyQuest, new() { [ClaimKey.Id] = "hands" }).Parameters).GetShort(Key.Result));
+        Time.Set(TimeSpan.FromDays(-wrong));
+        Stay(33);
+        var quests = guest.Read(PlayerRecords.Quest);
+        Assert.Equal(4, quests.Quests[(int)QuestType.BasicD0].Count);
+        Assert.InRange(quests.TsNextDaily - Server.Game.Clock.Now, 1, Clock.Day);
+
+        void Stay(int times)
+        {
+            for (int i = 0; i < times; i++)
+            {
+                Caller.AskAll(Message.KeepAlive(0));
+                Server.Pass(20);
+            }
+        }
+    }
+
     [Fact]
     public void A_higher_rank_asks_for_more_quests_only_from_the_next_day_on()
     {

@@ -34,12 +34,12 @@ internal sealed class Attendance(GameServer server) : Feature(server)
         return Boards.All(b => ProgressOf(account, b).TsLast / Clock.Day < late / Clock.Day) ? late : Server.Clock.Now;
     }
 
-    /// <summary>After a day away, and after the last day, it is day 1 again. A date that was just mistyped sends nobody away.</summary>
+    /// <summary>After a day away, and after the last day, it is day 1 again.</summary>
     private int DaysOf(Account account, AttendanceBaseData board)
     {
         var record = ProgressOf(account, board);
         long days = (Now(account) / Clock.Day) - (record.TsLast / Clock.Day);
-        return days > 0 && (record.Count >= board.maxCheckInCount || (board.resetIfAbsent && days > 1 && !Server.Clock.IsInDoubt)) ? 0 : record.Count;
+        return days > 0 && (record.Count >= board.maxCheckInCount || (board.resetIfAbsent && days > 1)) ? 0 : record.Count;
     }
 
     private string Describe(Account account) => new JsonObject

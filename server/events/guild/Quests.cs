@@ -92,7 +92,7 @@ internal sealed class Quests(GameServer server) : Feature(server)
     private bool Refresh(Account account)
     {
         var (clock, known) = (Server.Clock, account.Read(PlayerRecords.Quest));
-        if (clock.IsInDoubt || (clock.Now < known.TsNextDaily && clock.Now < known.TsNextWeekly))
+        if (clock.Now < known.TsNextDaily && clock.Now < known.TsNextWeekly)
         {
             return false;
         }

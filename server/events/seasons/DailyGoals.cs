@@ -94,8 +94,8 @@ internal abstract class DailyGoals(GameServer server, TimedEvent timed, byte key
         var (day, isOver) = (utc < start ? 0 : Math.Min(utc, stop - 1) / Clock.Day, stop <= utc);
         bool isSameDay = known.Season == season && known.Day == day;
 
-        // A clock that is behind for a moment brings no earlier day back, and one that was just mistyped ends none.
-        bool isWrong = known.Season == season && (Server.Clock.IsInDoubt || (day < known.Day && !Server.Clock.IsSteady));
+        // A clock that is behind for a moment brings no earlier day back.
+        bool isWrong = known.Season == season && day < known.Day && !Server.Clock.IsSteady;
         if (isWrong || (isSameDay && isOver == (known.Until != null)))
         {
             return known;
