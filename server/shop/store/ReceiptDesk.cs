@@ -113,6 +113,8 @@ internal sealed class ReceiptDesk(GameServer server) : Feature(server)
             throw new WebException(2, known == null ? WebError.TooMany : "ProductInvalid");
         }
 
+        // From here on the money counts as taken: what for must outlast a power cut.
+        Server.Store.FlushOnCommit();
         var receipt = new StoreReceipt(transaction, name, call.Player.Id);
         string content = Base64Url.EncodeToString(JsonSerializer.SerializeToUtf8Bytes(receipt, ReceiptJson.Default.StoreReceipt));
         string signature = Signature(content);
