@@ -64,7 +64,7 @@ public sealed record Season(int Number, EventTimes Times, EventPhase Phase, bool
     public string NameKey { get; init; } = "";
     public string ItemNameKey { get; init; } = "";
 
-    /// <summary>See <see cref="Timetable.ReadGoals"/>. Empty until the season is over.</summary>
+    /// <summary>See <see cref="Timetable.ReadGoals"/>. Empty until the season has ended.</summary>
     public string Goals { get; init; } = "";
 }
 

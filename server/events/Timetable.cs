@@ -90,7 +90,7 @@ internal sealed class Timetable : Feature
     public ScoreBoard Board(TimedEvent timed, int board = 0, int? season = null) => new(Server, timed, season ?? Current(timed)?.Number ?? 0, board);
 
     /// <summary>
-    /// What players could reach in a season. One that is over keeps its goals: whoever comes back later gets what he has reached, though the operator
+    /// What players could reach in a season. One that has ended keeps its goals: whoever comes back later gets what he has reached, though the operator
     /// has put up others for the next.
     /// </summary>
     public T ReadGoals<T>(TimedEvent timed, int season, Func<ConfigJson, T> read) => Find(timed, season) is { Goals: { Length: > 0 } goals }
@@ -123,6 +123,7 @@ internal sealed class Timetable : Feature
                 Number = season.Number + 1,
                 Phase = EventPhase.Coming,
                 Planned = plan.Running,
+                Goals = "",
                 Times = times with { Watch = watch, LastEntry = Math.Max(times.LastEntry, watch) },
             });
             if (final == season.Times.Final)
@@ -226,11 +227,11 @@ internal sealed class Timetable : Feature
 
         while (season.Times.At(now) == EventPhase.Over)
         {
-            Save(plan.Event, season with { Phase = EventPhase.Over, Goals = plan.Goals is { } goals ? Server.Get<Configuration>().Read(goals, static d => d.ToString()) : "" });
+            Save(plan.Event, WithGoals(plan, season with { Phase = EventPhase.Over }));
             season = Find(plan.Event, season.Number + 1) ?? After(plan, season, now);
         }
 
-        season = season with { Phase = (EventPhase)Math.Max((int)season.Phase, (int)season.Times.At(now)) };
+        season = WithGoals(plan, season with { Phase = (EventPhase)Math.Max((int)season.Phase, (int)season.Times.At(now)) });
         if (season == known)
         {
             return false;
@@ -239,6 +240,14 @@ internal sealed class Timetable : Feature
         Save(plan.Event, season);
         return true;
     }
+
+    /// <summary>From its end on a season keeps its goals: on the days of the results the operator may already put up those of the next.</summary>
+    private Season WithGoals(EventPlan plan, Season season) => season with
+    {
+        Goals = plan.Goals is not { } goals || season.Phase < EventPhase.Ended ? ""
+            : season.Goals.Length > 0 ? season.Goals
+            : Server.Get<Configuration>().Read(goals, static d => d.ToString()),
+    };
 
     /// <summary>
     /// A clock that was days ahead for a while has ended seasons too soon, or has begun the one at hand on a day that is still to come. What is over stays

@@ -152,24 +152,32 @@ public sealed class SeasonTests : PlayerTests
         Assert.Equal("newyear [[0,50000]]", Rest());
     }
 
-    /// <summary>The operator puts up the goals of the next season, before a player comes back who has reached some in the last.</summary>
-    [Fact]
-    public void What_was_reached_in_a_season_comes_as_it_was_promised_there()
+    /// <summary>The operator puts up the goals of the next season while the results can be seen or later, before a player comes back who has reached some in the last.</summary>
+    [Theory]
+    [InlineData(EventPhase.Ended)]
+    [InlineData(EventPhase.Over)]
+    public void What_was_reached_in_a_season_comes_as_it_was_promised_there(EventPhase phase)
     {
         Reach();
         Progress(OperationCode.MilestoneRewardsRequestInfo, Key.MilestoneRewards);
         Server.Do(() => Server.Game.Get<Hunt>().CountPigs(Account, 2));
         Server.Kill();
-        Server.Do(() => Array.ForEach([TimedEvent.Krostel, TimedEvent.NewYearChallenges, TimedEvent.SpendGems], timed => Timetable.Enter(timed, EventPhase.Over)));
-        Server.Do(Timetable.OnMinute);
+        Enter(phase);
         Server.Publish(ConfigGameType.MilestoneRewardsConfigVersion, """{"Content": [{"Id": 1, "EarnPoint": 99, "Rewards": [{"Type": 0, "Amount": 1}]}]}""");
         Server.Publish(ConfigGameType.EventSpendGemsConfigVersion, """{"Content": [{"Tier": 1, "Description": "spend_gems_tier", "GoalCount": 99, "Rewards": [{"Type": 0, "Amount": 1}]}]}""");
         Server.Publish(ConfigGameType.NewYearChallengesConfigVersion, """{"CommonQuests": [{"id": "hands", "type": "hands", "description": "newyear_quest_hands", "goalCount": 99, "rewards": [{"type": 0, "amount": 1}]}]}""");
         Server.Pass(61);
+        Enter(EventPhase.Over);
         Restart();
         Progress(OperationCode.MilestoneRewardsRequestInfo, Key.MilestoneRewards);
         Assert.Equal("gems [[0,90000],[2,30]], newyear [[0,100000],[2,40],[1,5]]", Rest());
         Assert.Equal("[[0,10000],[2,20]]", Server.Store.First("SELECT gifts FROM mail WHERE title='mailbox_hunt_rest_title'", static r => r.GetString(0)));
+
+        void Enter(EventPhase phase)
+        {
+            Server.Do(() => Array.ForEach([TimedEvent.Krostel, TimedEvent.NewYearChallenges, TimedEvent.SpendGems], timed => Timetable.Enter(timed, phase)));
+            Server.Do(Timetable.OnMinute);
+        }
     }
 
     /// <summary>What has come by mail since the last time.</summary>
