@@ -23,6 +23,8 @@ public sealed class Clock(TimeProvider time)
     // 1 January 1970 was a Thursday, a week begins on Monday.
     private const long FirstMonday = 4 * Day;
 
+    /// <summary>The web side and others ask for the time beside the server's inbox.</summary>
+    private readonly Lock gate = new();
     private readonly long start = time.GetTimestamp();
     private readonly TimeSpan sleptBefore = Slept;
 
@@ -42,7 +44,16 @@ public sealed class Clock(TimeProvider time)
     /// True UTC, by the machine's clock. When that was steady and somebody has just set it, the date may be mistyped: the time goes on as before until the new
     /// one has held still, or is put right. So nobody's day, season or pack ends by mistake.
     /// </summary>
-    public long Utc => (!IsSteady && before is { } right && IsOther(right) ? right + Running : time.GetUtcNow()).ToUnixTimeMilliseconds();
+    public long Utc
+    {
+        get
+        {
+            lock (gate)
+            {
+                return (!IsSteady && before is { } right && IsOther(right) ? right + Running : time.GetUtcNow()).ToUnixTimeMilliseconds();
+            }
+        }
+    }
 
     /// <summary>
     /// The machine's clock has not been set for a while. Before that, a time that looks wrong may be right, and the clock wrong: after an empty battery it is
@@ -58,15 +69,18 @@ public sealed class Clock(TimeProvider time)
     {
         get
         {
-            var running = Running;
-            var told = time.GetUtcNow() - running;
-            if (IsOther(told))
+            lock (gate)
             {
-                before = running - set >= Settling ? began : before;
-                (began, set) = (told, running);
-            }
+                var running = Running;
+                var told = time.GetUtcNow() - running;
+                if (IsOther(told))
+                {
+                    before = running - set >= Settling ? began : before;
+                    (began, set) = (told, running);
+                }
 
-            return running - set;
+                return running - set;
+            }
         }
     }
 
