@@ -15,6 +15,7 @@ internal sealed class DialogMotion
 {
     private const double OpenTime = 0.22;
     private const double FadeTime = 0.12;
+    private const double RestTime = 0.05;
     private const double SmallScale = 0.86;
     private readonly Stage stage;
     private readonly Dimmer dimmer = new() { IsVisible = false, Opacity = 0 };
@@ -37,7 +38,14 @@ internal sealed class DialogMotion
         popup.CacheMode = new BitmapCache { RenderAtScale = stage.Scale };
         (Pose.Of(popup).Scale, popup.Opacity) = (SmallScale, 0);
         popup.FadeTo(1, FadeTime).Real();
-        popup.ScaleTo(1, OpenTime).Ease(Ease.OutBack).Real().Done(() => popup.CacheMode = null);
+        popup.ScaleTo(1, OpenTime).Ease(Ease.OutBack).Real().Done(() => popup.Run(Rest(popup)));
+    }
+
+    /// <summary>To draw all of a dialog takes longer than one frame has: only when it stands, so that its last move isn't late.</summary>
+    private static IEnumerable<Wait> Rest(PopupBase popup)
+    {
+        yield return Wait.Real(RestTime);
+        popup.CacheMode = null;
     }
 
     /// <summary>Call it before the dialog is hidden.</summary>
