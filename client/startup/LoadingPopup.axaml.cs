@@ -101,7 +101,7 @@ public partial class LoadingPopup : PopupBase
         for (int id = 0; ; id = (id + 1) % 4)
         {
             Dots.Text = downloadStr.Length == 0 ? "" : new string('.', id);
-            yield return DotTime;
+            yield return downloadStr.Length == 0 ? Wait.Until(() => downloadStr.Length > 0) : DotTime;
         }
     }
 }

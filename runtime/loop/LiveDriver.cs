@@ -18,7 +18,7 @@ public sealed class LiveDriver
     private static readonly TimeSpan Beat = TimeSpan.FromMilliseconds(40);
 
     /// <summary>The longest sleep: conditions and hooks may wait for something that wakes nobody, such as the clock.</summary>
-    private static readonly TimeSpan Nap = TimeSpan.FromMilliseconds(100);
+    private static readonly TimeSpan Nap = TimeSpan.FromMilliseconds(150);
 
     /// <summary>After this time without movement, and enough collections of the youngest objects, it is time to tidy up.</summary>
     private static readonly TimeSpan Quiet = TimeSpan.FromSeconds(2);
