@@ -95,8 +95,8 @@ internal abstract class DailyGoals(GameServer server, TimedEvent timed, byte key
         bool isSameDay = known.Season == season && known.Day == day;
 
         // A clock that is behind for a moment brings no earlier day back.
-        bool isWrong = known.Season == season && day < known.Day && !Server.Clock.IsSteady;
-        if (isWrong || (isSameDay && isOver == (known.Until != null)))
+        bool isBehind = known.Season == season && day < known.Day && !Server.Clock.IsSteady;
+        if (isBehind || (isSameDay && isOver == (known.Until != null)))
         {
             return known;
         }
