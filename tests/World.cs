@@ -115,12 +115,19 @@ public sealed class World : IDisposable
         return frames;
     }
 
-    /// <summary>The same, and leaves real time to what goes on beside the frames: calls to the web, and files that are read or written.</summary>
-    public void WaitUntil(Func<bool> done) => StepUntil(() =>
+    /// <summary>
+    /// The same, and leaves real time to what goes on beside the frames: calls to the web, and files that are read or written. The longer it takes the
+    /// more each frame leaves, half a minute in all: also on a very busy machine the other side has its turn before.
+    /// </summary>
+    public void WaitUntil(Func<bool> done)
     {
-        Thread.Sleep(1);
-        return done();
-    });
+        int frames = 0;
+        StepUntil(() =>
+        {
+            Thread.Sleep(1 + (frames++ / 250));
+            return done();
+        });
+    }
 
     /// <summary>Clicks once. Two clicks of a fast test are no double click: they are a little apart.</summary>
     public void Click(Visual target)

@@ -16,6 +16,7 @@ public sealed class HttpTests : IAsyncLifetime
     private byte[] pack = Enumerable.Range(0, 300_000).Select(static i => (byte)(i * 7 / 3)).ToArray();
     private DateTimeOffset changed = new(2026, 1, 1, 0, 0, 0, TimeSpan.Zero);
     private int cutAfter = int.MaxValue;
+    private TaskCompletionSource arrived = new();
 
     private string Root => server.Urls.First();
     private static CancellationToken Cancel => TestContext.Current.CancellationToken;
@@ -33,15 +34,13 @@ public sealed class HttpTests : IAsyncLifetime
     [Fact]
     public async Task A_download_goes_on_where_it_broke_off()
     {
-        cutAfter = 100_000;
-        await Assert.ThrowsAsync<HttpRequestException>(() => Http.DownloadAsync(Root + "/pack", file, cancel: Cancel));
+        await BreakOff(100_000);
         Assert.False(File.Exists(file));
         await Http.DownloadAsync(Root + "/pack", file, cancel: Cancel);
         Assert.Equal([null, "bytes=100000-"], ranges);
         Assert.Equal(pack, await File.ReadAllBytesAsync(file, Cancel));
 
-        cutAfter = 50_000;
-        await Assert.ThrowsAsync<HttpRequestException>(() => Http.DownloadAsync(Root + "/pack", file, cancel: Cancel));
+        await BreakOff(50_000);
         Array.Reverse(pack);
         changed += TimeSpan.FromDays(1);
         await Http.DownloadAsync(Root + "/pack", file, cancel: Cancel);
@@ -74,6 +73,20 @@ public sealed class HttpTests : IAsyncLifetime
         Directory.Delete(Path.GetDirectoryName(file)!, recursive: true);
     }
 
+    /// <summary>The line breaks once so many bytes have arrived.</summary>
+    private async Task BreakOff(int bytes)
+    {
+        (cutAfter, arrived) = (bytes, new());
+        var progress = new Progress<double>(part =>
+        {
+            if (Math.Round(part * pack.Length) == bytes)
+            {
+                arrived.SetResult();
+            }
+        });
+        await Assert.ThrowsAsync<HttpRequestException>(() => Http.DownloadAsync(Root + "/pack", file, new() { Progress = progress }, Cancel));
+    }
+
     private async Task Answer(HttpContext context)
     {
         switch (context.Request.Path)
@@ -84,7 +97,7 @@ public sealed class HttpTests : IAsyncLifetime
                 ranges.Add(context.Request.Headers.Range);
                 await context.Response.Body.WriteAsync(pack.AsMemory(0, cutAfter));
                 await context.Response.Body.FlushAsync();
-                await Task.Delay(100);
+                await arrived.Task;
                 cutAfter = int.MaxValue;
                 context.Abort();
                 break;

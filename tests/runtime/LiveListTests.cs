@@ -90,33 +90,35 @@ public class LiveListTests
         list.Refresh(1000);
         world.Window.CaptureRenderedFrame();
         Point At(double x) => list.TranslatePoint(new Point(x, 100), world.Window)!.Value;
+
+        // The events tell their own time: on a busy machine the hand would rest before it lets go, which flings nothing.
+        var mouse = new Pointer(Pointer.GetNextFreeId(), PointerType.Mouse, isPrimary: true);
+        ulong time = 0;
         void Drag(double from, double to)
         {
-            world.Window.MouseDown(At(from), MouseButton.Left);
+            mouse.Capture(world.Window.InputHitTest(At(from)));
+            var pressed = new PointerPointProperties(RawInputModifiers.LeftMouseButton, PointerUpdateKind.LeftButtonPressed);
+            mouse.Captured!.RaiseEvent(new PointerPressedEventArgs(mouse.Captured, mouse, world.Window, At(from), time, pressed, KeyModifiers.None));
             for (double t = 0; t <= 1; t += 0.25)
             {
-                world.Window.MouseMove(At(from + ((to - from) * t)), RawInputModifiers.LeftMouseButton);
+                mouse.Captured.RaiseEvent(new PointerEventArgs(
+                    InputElement.PointerMovedEvent, mouse.Captured, mouse, world.Window, At(from + ((to - from) * t)), time += 10, pressed, KeyModifiers.None));
             }
         }
 
-        // A busy machine may rest too long before it lets go, which flings nothing.
-        bool isFlung = false;
-        for (int i = 0; i < 5 && !isFlung; i++)
-        {
-            list.ScrollTo(0);
-            Drag(500, 100);
-            Assert.InRange(list.Position, 250, 400);
-            double held = list.Position;
-            world.Window.MouseUp(At(100), MouseButton.Left);
-            world.Pass(3);
-            isFlung = list.Position > held;
-        }
+        void LetGo(double at) => mouse.Captured!.RaiseEvent(new PointerReleasedEventArgs(
+            mouse.Captured, mouse, world.Window, At(at), time += 10, new(RawInputModifiers.None, PointerUpdateKind.LeftButtonReleased), KeyModifiers.None, MouseButton.Left));
 
-        Assert.True(isFlung);
+        Drag(500, 100);
+        Assert.InRange(list.Position, 250, 400);
+        double held = list.Position;
+        LetGo(100);
+        world.Pass(3);
+        Assert.InRange(list.Position, held + 1, double.MaxValue);
         list.ScrollTo(0);
         Drag(100, 500);
         Assert.InRange(list.Pull, -200, -50);
-        world.Window.MouseUp(At(500), MouseButton.Left);
+        LetGo(500);
         world.Pass(3);
         Assert.Equal((0, 0), (list.Position, list.Pull));
         Assert.Equal(0, clicks);
