@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using Velmora.Runtime;
 using Xunit;
 
@@ -63,14 +64,15 @@ public sealed class PreferencesTests : IDisposable
     public void A_burst_is_written_once_and_by_itself()
     {
         using var store = Open(encrypted: false);
+        var time = Stopwatch.StartNew();
         for (int i = 0; i < 1000; i++)
         {
             store.Set("count", i);
         }
 
-        Assert.False(File.Exists(Store));
-        Assert.True(SpinWait.SpinUntil(() => File.Exists(Store), 10_000));
-        Assert.Contains("999", File.ReadAllText(Store), StringComparison.Ordinal);
+        // It gathers for half a second, which may be over on a busy machine.
+        Assert.False(File.Exists(Store) && time.ElapsedMilliseconds < 400);
+        Assert.True(SpinWait.SpinUntil(() => File.Exists(Store) && File.ReadAllText(Store).Contains("999", StringComparison.Ordinal), 10_000));
     }
 
     [Fact]

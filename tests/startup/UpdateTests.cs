@@ -1,4 +1,5 @@
 using System.Net;
+using System.Net.Sockets;
 using System.Security.Cryptography;
 using System.Text;
 using Avalonia.Headless.XUnit;
@@ -26,8 +27,11 @@ public class UpdateTests
         AutoUpdateApkFile.PublisherKey = publisher.ExportSubjectPublicKeyInfoPem();
         string told = $"{signedVersion}\n{Convert.ToHexStringLower(SHA256.HashData("package"u8))}\n";
         byte[] signature = (isPublisher ? publisher : stranger).SignData(Encoding.UTF8.GetBytes(told), HashAlgorithmName.SHA256, DSASignatureFormat.Rfc3279DerSequence);
+        using var free = new TcpListener(IPAddress.Loopback, 0);
+        free.Start();
+        int port = ((IPEndPoint)free.LocalEndpoint).Port;
+        free.Stop();
         using var server = new HttpListener();
-        int port = Random.Shared.Next(20_000, 32_000);
         server.Prefixes.Add($"http://127.0.0.1:{port}/");
         server.Start();
         var answering = Task.Run(() =>
