@@ -37,7 +37,7 @@ public sealed class World : IDisposable
     private readonly ConcurrentQueue<(Task<Velmora.Server.WebAnswer> Answer, TaskCompletionSource<HttpReply> Reply)> asked = [];
     private readonly Queue<(Task<Bitmap?> Read, TaskCompletionSource<Bitmap?> Picture)> pictures = [];
     private TestServer? server;
-    private double apart = 2;
+    private Point pressed;
 
     /// <param name="preferences">What an earlier run has left; without it this is the first run.</param>
     /// <param name="secrets">The same, of what opens the account.</param>
@@ -129,11 +129,12 @@ public sealed class World : IDisposable
         });
     }
 
-    /// <summary>Clicks once. Two clicks of a fast test are no double click: they are a little apart.</summary>
+    /// <summary>Clicks once. Two clicks of a fast test are no double click: they are a little apart, also where the target has moved meanwhile.</summary>
     public void Click(Visual target)
     {
-        apart = -apart;
-        Press(MiddleOf(target) + new Point(apart, 0));
+        var middle = MiddleOf(target);
+        pressed = middle + new Point(pressed.X > middle.X ? -3 : 3, 0);
+        Press(pressed);
     }
 
     /// <summary>Clicks twice on the same place, and hits what has come there meanwhile. A test can be too slow for a real double click.</summary>

@@ -94,14 +94,12 @@ public sealed class ShopTests : IDisposable
         if (isPaid)
         {
             // The server has heard the question when the link breaks, and the client no answer.
-            SpinWait.SpinUntil(
-                () =>
-                {
-                    world.Game.Loop.Step(World.Frame);
-                    world.Server.Game.RunPending();
-                    return Account[CurrencyType.Gem] == 0;
-                },
-                TimeSpan.FromSeconds(5));
+            for (int i = 0; Account[CurrencyType.Gem] != 0; i++)
+            {
+                Assert.InRange(i, 0, 100);
+                world.Game.Loop.Step(World.Frame);
+                world.Server.Game.RunPending();
+            }
         }
 
         world.Link!.Dispose();
