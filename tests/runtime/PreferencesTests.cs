@@ -70,9 +70,11 @@ public sealed class PreferencesTests : IDisposable
             store.Set("count", i);
         }
 
-        // It gathers for half a second, which may be over on a busy machine.
-        Assert.False(File.Exists(Store) && time.ElapsedMilliseconds < 400);
-        Assert.True(SpinWait.SpinUntil(() => File.Exists(Store) && File.ReadAllText(Store).Contains("999", StringComparison.Ordinal), 10_000));
+        // It gathers for half a second, which may be over on a busy machine: only then may a second write bring the rest.
+        bool isWritten = File.Exists(Store), isQuick = time.ElapsedMilliseconds < 400;
+        Assert.False(isWritten && isQuick);
+        Assert.True(SpinWait.SpinUntil(() => File.Exists(Store) && (isQuick || File.ReadAllText(Store).Contains("999", StringComparison.Ordinal)), 10_000));
+        Assert.Contains("999", File.ReadAllText(Store), StringComparison.Ordinal);
     }
 
     [Fact]
