@@ -84,7 +84,8 @@ public sealed class Clock(TimeProvider time)
         }
     }
 
-    private TimeSpan Running => time.GetElapsedTime(start) + Slept - sleptBefore;
+    /// <summary>In whole seconds of sleep: the two clocks that tell it are read one after the other, and for the moment between them the time would go back.</summary>
+    private TimeSpan Running => time.GetElapsedTime(start) + TimeSpan.FromSeconds(Math.Round((Slept - sleptBefore).TotalSeconds));
 
     /// <summary>For how long the machine has slept since it was switched on. Elapsed times leave that out: each morning would look like a clock that was set.</summary>
     private static TimeSpan Slept

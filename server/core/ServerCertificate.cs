@@ -32,7 +32,7 @@ public sealed class ServerCertificate
         try
         {
             Context = Read(now);
-            int days = (int)(Context.TargetCertificate.NotAfter - now.LocalDateTime).TotalDays;
+            int days = (int)(Context.TargetCertificate.NotAfter.ToUniversalTime() - now.UtcDateTime).TotalDays;
             news = days < DaysOfNotice ? $"Days until the certificate ends: {days}. A renewed one is taken from {file} without a restart." : null;
         }
         catch (Exception e) when (e is CryptographicException or IOException or UnauthorizedAccessException)
@@ -54,7 +54,7 @@ public sealed class ServerCertificate
         }
 
         var certificate = X509Certificate2.CreateFromPem(text, text);
-        if (certificate.NotAfter <= now.LocalDateTime)
+        if (certificate.NotAfter.ToUniversalTime() <= now.UtcDateTime)
         {
             throw new CryptographicException($"It ended on {certificate.NotAfter:yyyy-MM-dd}.");
         }

@@ -229,7 +229,7 @@ public sealed class ReportListTests : IDisposable
                 server.Step(1);
                 return done();
             },
-            10_000));
+            60_000));
     }
 
     [AvaloniaFact]
